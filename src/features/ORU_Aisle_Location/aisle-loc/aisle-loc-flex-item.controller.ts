@@ -7,7 +7,7 @@ import { useCategory } from './assigning/use-category'
 import { useFlexItem } from './assigning/use-flex-item'
 import { menuButton } from './location-search'
 
-/** A section is scanned: for one item, or for the modulars of a department's category. */
+/** The associate scans a section here, either for one item or for the modulars of a category. */
 export function flexItemController(screen: Screen<'aisleLocFlexItem'>) {
   const category = screen.params.dept ? useCategory(screen) : undefined
   const flex = category ? undefined : useFlexItem(screen)
@@ -18,7 +18,7 @@ export function flexItemController(screen: Screen<'aisleLocFlexItem'>) {
     actions: category?.confirm && [menuButton('modManualConfirmationText', category.confirm)],
   }))
   screen.on('scanned', (label) => {
-    // A printer's label is meant for the search.
+    // While the search for a missing label is open, a scan is meant for it: it links the printer.
     if ($aisleLocSearch.isOpen()) return
     if (isNumber(label)) void scan(label)
     else $kvToastr.error(text('invalidLoc'), 3000)

@@ -7,7 +7,7 @@ import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-pr
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { offerPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 
-/** The printer that is linked here is the associate's from then on. */
+/** Prints the label of a location. The printer that is linked here stays linked for the associate. */
 export function AisleLocPrintController(screen: Screen<'aisleLocPrint'>) {
   const { locID, indicatorOptions } = screen.params.printOptions!
   const printer = useLinkedPrinter(screen)

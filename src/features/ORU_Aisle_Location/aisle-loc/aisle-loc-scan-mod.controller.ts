@@ -14,14 +14,14 @@ import type { SectionItem } from './section-content/section-items'
 
 export interface SectionBatch {
   section: SectionInHand
-  /** What it has so far: its items, where others are to join them, or else its modulars. */
+  /** The section's present items, if the associate adds items. Otherwise `modulars` holds its present modulars. */
   items: SectionItem[]
   modulars: SectionModular[]
-  /** All modulars of the category that the associate works through. */
+  /** All modulars of the category that the associate is placing. */
   category: ModularSectionLocation[]
 }
 
-/** Items or modulars for one section, scanned one after another and assigned together. */
+/** Collects scanned items or modulars for one section, and assigns them together. */
 export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
   const { section, items, modulars, category } = screen.params
   const flex = items && useFlexBatch(screen, section!, items)
@@ -34,13 +34,13 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
 
   screen.header(() => ({
     title: text(flex ? 'flexItemText' : 'assignModular'),
-    // Whoever gives up a lookup keeps what was scanned before it.
+    // Cancelling a lookup keeps what was scanned before it.
     back: () => (isLookingUp ? $kvServiceManager.cancelReads() : back()),
   }))
   screen.unfinished({
     isThere: isUnsent,
     async ask() {
-      // Elsewhere the associate has to hear which section is meant.
+      // On another screen, the question must name the section.
       const title = screen.inFront ? text('updatesNotSavedTitle') : name
       const isWanted = await askYesOrNo(title, text('updatesNotSavedText'))
       return isWanted === false || (!!isWanted && (await send()))

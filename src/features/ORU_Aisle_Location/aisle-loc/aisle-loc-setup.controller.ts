@@ -14,7 +14,7 @@ import { useModulars } from './section-content/use-modulars'
 import { usePallets } from './section-content/use-pallets'
 import { useSectionItems } from './section-content/use-section-items'
 
-/** What belongs to one section, in two tabs. */
+/** Shows what belongs to one section, in two tabs. */
 export function AisleLocSetupController(screen: Screen<'aisleLocSetup'>) {
   const { params } = screen
   const section = params.section!
@@ -28,9 +28,9 @@ export function AisleLocSetupController(screen: Screen<'aisleLocSetup'>) {
   void sides.salesFloor.rows.ask()
   void sides.reserve.rows.ask()
 
-  // A scan may open it in the place of another section.
+  // If a scan has replaced another section, the opener is the screen behind that section.
   const opener = screens.front?.state === 'aisleLocSetup' ? screens.behind : screens.front
-  // The associate comes back to the tab that they left.
+  // When the associate comes back, the same tab is open.
   params.tab ??= isTallis || opener?.state === 'item-lookup' ? 'salesFloor' : 'reserve'
   const side = computed((): Side<SectionItem | SectionModular | Pallet> => sides[params.tab!])
   const titleOf = (tab: SectionTab) =>

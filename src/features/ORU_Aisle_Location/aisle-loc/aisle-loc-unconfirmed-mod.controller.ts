@@ -19,7 +19,7 @@ interface Listing {
   whenFailed: (failure: unknown) => unknown
 }
 
-/** A department or a category, with how much is left to do there. */
+/** A department or a category, with the number of its unassigned modulars. */
 interface Row {
   number: string
   name: string
@@ -27,7 +27,7 @@ interface Row {
   open: () => unknown
 }
 
-/** The departments whose modulars are not confirmed; once one is chosen, its categories. */
+/** Lists the departments with unconfirmed modulars, or the categories of the chosen department. */
 export function AisleLocUnconfirmedModController(screen: Screen<'aisleLocUnconfirmedMod'>) {
   const { department } = screen.params
   const listing = department ? categoriesOf(department, screen) : departments(screen)
@@ -61,7 +61,7 @@ const departments = (screen: Screen): Listing => ({
 })
 
 function categoriesOf({ dept, noManConf }: ModularDeptEntry, screen: Screen): Listing {
-  /** The associate has just chosen the department. */
+  /** Whether the associate has just chosen the department, and not returned from a category. */
   const isNew = screens.front?.state === 'aisleLocUnconfirmedMod'
   return {
     title: 'selectCategory',

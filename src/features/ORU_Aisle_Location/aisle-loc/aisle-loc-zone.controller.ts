@@ -35,7 +35,7 @@ export function AisleLocZoneController(screen: Screen) {
 
   async function start() {
     if (!isTallis) void modulars.ask()
-    // The screens of its sections need them.
+    // Loaded ahead for the screens of the sections.
     $commonAisleServices.loadRelationshipType().catch(() => {})
     if (await knowsRole(screen, 'UserJobCodeZoneErrID')) await store.ask()
   }

@@ -18,7 +18,10 @@ import UnconfirmedModPage from './aisle-loc-unconfirmed-mod.vue'
 import { AisleLocZoneController } from './aisle-loc-zone.controller'
 import ZonesPage from './aisle-loc-zone.vue'
 
-/** Each visit shows what the store has now. Only what was scanned for a section waits for the associate. */
+/**
+ * Most of these screens aren't cached, so that each visit shows what the store has now. Only the scans for a section
+ * are kept until the associate returns.
+ */
 routerHelper.configureStates([
   defineState('aisleLocZone', {
     cache: false,

@@ -42,7 +42,7 @@ const tap = async (name: string) => {
   button.click()
   await nextTick()
 }
-describe('what a role allows in a club', () => {
+describe('the actions that a role allows in a club', () => {
   test.each([
     [['ASSOCIATE'], ['Print'], undefined],
     [['TeamLead'], ['More', 'Print'], ['Print', 'Clear', 'Cancel']],
@@ -66,7 +66,7 @@ describe('what a role allows in a club', () => {
     )
   })
 
-  test('without an answer there is no staying', async () => {
+  test('if the role can’t be loaded, the associate must leave', async () => {
     await enter({ division: '18' })
     backEnd.spoilNext({ status: 500 }, 'ALValidateUserJobCode')
     await open('aisleLocZone')
@@ -81,7 +81,7 @@ describe('what a role allows in a club', () => {
   })
 })
 
-test('a picked zone name goes with its popup, and a description that is not on offer stays', async () => {
+test('cancelling the popup forgets the picked zone name, and an unlisted description stays', async () => {
   await enter({ division: '18' })
   backEnd.store.zones[1]!.description = 'Seasonal'
   const zones = await openZones()
@@ -122,7 +122,7 @@ test('a picked zone name goes with its popup, and a description that is not on o
   expect(backEnd.store.zones[1]).toMatchObject({ zone: 'B', description: 'Electronics' })
 })
 
-test('a zone of a name that exists already, a refused one, and one that was given up', async () => {
+test('a new zone can exist already, be refused, or show up after a cancelled request', async () => {
   await enter()
   const zones = await openZones()
   const add = async () => {
@@ -145,7 +145,7 @@ test('a zone of a name that exists already, a refused one, and one that was give
   await vi.waitFor(() => expect(names(zones.store.answer?.zones)).toEqual(['A', 'B', 'C']))
 })
 
-test('an aisle whose sections nobody can tell of is listed all the same', async () => {
+test('a new aisle is listed even if the request for its sections is cancelled', async () => {
   await enter()
   backEnd.store.aisles.push(
     ...['10', 'Bakery', '2', '0'].map((aisle, place) => ({ id: `9${place}`, zone: 'B', aisle })),
@@ -174,13 +174,13 @@ test('an aisle whose sections nobody can tell of is listed all the same', async 
   )
 })
 
-describe('what was added without an answer', () => {
+describe('an addition whose reply was lost', () => {
   const add = async (entry: string) => {
     header.value.actions![1]!.onTap(new Event('click'))
     await tap(entry)
   }
 
-  test('is found, and goes on as if it had been answered', async () => {
+  test('is found, and the remaining steps continue', async () => {
     await enter()
     const screen = await open<typeof AisleLocAisleController>('aisleLocAisle', {
       zone: { zoneId: '12', zoneName: 'B' },
@@ -195,7 +195,7 @@ describe('what was added without an answer', () => {
     expect(backEnd.sent('ALDefineMultipleSects')[0]!.body).toContain('aisleId>77<')
   })
 
-  test('is shown before more is added', async () => {
+  test('is shown before more can be added', async () => {
     await enter()
     const screen = await openSections()
     await add('Add Sections')
@@ -212,7 +212,7 @@ describe('what was added without an answer', () => {
   })
 })
 
-test('a section is cleared of what was ticked, and listed until it is gone', async () => {
+test('a section is cleared of the ticked kinds, and stays listed until it is deleted', async () => {
   await enter()
   const screen = await openSections()
   const [section] = screen.list.answer!
@@ -241,7 +241,7 @@ test('a section is cleared of what was ticked, and listed until it is gone', asy
 })
 
 test.each(['Modify', 'Clear', 'Delete', 'Add a zone'])(
-  'a scan does not end what was begun: %s',
+  'a scan does not close an open dialog: %s',
   async (begun) => {
     await enter({ division: '18' })
     const zones = await openZones()
@@ -254,7 +254,7 @@ test.each(['Modify', 'Clear', 'Delete', 'Add a zone'])(
   },
 )
 
-test('no more than 99 sections, and no fewer than one', async () => {
+test('an aisle takes no more than 99 sections, and at least one is added at a time', async () => {
   await enter()
   const place = { zone: 'A', aisle: '12', sgln: '' }
   const more = Array.from({ length: 95 }, (_, count) => ({
@@ -289,6 +289,6 @@ test.each([
   ['A- 3', true],
   ['A-123456789', true],
   ['A-1234567890', false],
-])('whether %s can be a location: %s', (typed, isOne) => {
+])('%s can be the name of a location: %s', (typed, isOne) => {
   expect(isLocationName(typed)).toBe(isOne)
 })

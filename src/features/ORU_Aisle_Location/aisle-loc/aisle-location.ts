@@ -6,17 +6,17 @@ import type { AisleInHand, SectionInHand, ZoneInHand } from '@/shared/aisles/com
 import { AisleLocationServices } from '../services/aisleLocation.service'
 import type { IndicatorOptions } from './al-indicator.vue'
 
-/** A zone, an aisle or a section, as its screen lists it. */
+/** A zone, an aisle or a section in a list. */
 export interface AisleLocation {
   id: string
-  /** Such as "12" for an aisle, and in full "A 12". */
+  /** An aisle has the name "12" and the full name "A 12", for example. */
   name: string
   fullName: string
-  /** How many aisles or sections it has. */
+  /** The number of aisles in a zone, or of sections in an aisle. */
   size?: number
 }
 
-/** Such as "A 12-3". */
+/** Returns a name such as "A 12-3". */
 export const nameOf = ({ locationName: [zone, aisle, section] }: SectionInHand) =>
   `${zone} ${aisle}-${section}`
 
@@ -32,7 +32,7 @@ export const sectionIndicator = ({
   rightItemName: aisle,
 })
 
-/** By number; what has none comes last, by its text. */
+/** Sorts names by their number. Names without a number come last, in alphabetical order. */
 function byName({ name: one }: AisleLocation, { name: other }: AisleLocation) {
   const [first, second] = [parseInt(one, 10), parseInt(other, 10)]
   if (isNaN(first) && isNaN(second)) return one.localeCompare(other)
@@ -49,7 +49,7 @@ export async function allZones(purpose?: ForChange): Promise<AisleLocation[]> {
   }))
 }
 
-/** By their numbers. */
+/** The aisles of a zone, sorted by number. */
 export async function aislesOf({ zoneId }: ZoneInHand, purpose?: ForChange): Promise<AisleLocation[]> {
   const aisles = AisleLocationServices.ALGetZoneToAisleAssignment({
     user: user.getUser(),
@@ -84,7 +84,7 @@ export async function sectionsOf(
     .sort(byName)
 }
 
-/** What is handed to the screen that prints labels. */
+/** The parameters of the screen that prints labels. */
 export interface PrintOptions {
   /** The id of a zone, an aisle or a section. */
   locID: string

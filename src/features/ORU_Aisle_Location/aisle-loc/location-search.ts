@@ -7,7 +7,7 @@ import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 
-/** A scanned label leads to its location, whatever location is in front. So does a name that is typed into the search bar. */
+/** Opens a location when its label is scanned, or when its name is typed into the search bar. */
 export function useLocationSearch(screen: Screen) {
   screen.on('scanned', (label) => label && openLocation(label))
   return {
@@ -26,7 +26,7 @@ async function showSearch() {
   else void $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
 }
 
-/** Only a zone's name begins with a letter. */
+/** Only the first part, the name of a zone, may begin with a letter. */
 export const isLocationName = (entered: string) =>
   !!entered.trim() &&
   entered.length <= 11 &&
@@ -34,11 +34,11 @@ export const isLocationName = (entered: string) =>
 
 async function openLocation(location: string) {
   const place = await $commonAisleServices.navigateToLocation(location)
-  // It may be another location on the same screen.
+  // The screen may already show another location of the same kind.
   if (place) await $stateLoader.go(place.state, place.params, { reload: true })
 }
 
-/** The header's menu with its one entry. */
+/** A header menu with a single entry. */
 export const menuButton = (name: TextKey, onTap: () => unknown): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',

@@ -9,7 +9,7 @@ const milk = '07001010241'
 
 const section = () => ({ sectionId: backEnd.store.sections[0]!.id, locationName: ['A', '92', '1'] })
 
-/** Opens what can be done with oats, which are there as a feature. */
+/** Opens the menu of the oats, which are in the section as a feature. */
 async function openMenuOfOats() {
   const { zone, aisle, section: name } = backEnd.store.sections[0]!
   for (const item of backEnd.store.items) item.salesFloor = []
@@ -21,7 +21,7 @@ async function openMenuOfOats() {
 
 interface Job {
   store?: { division: string }
-  /** Up to the tap that sends its first step. */
+  /** Does everything up to the tap that sends the first request. */
   begin: () => Promise<unknown>
   steps: string[]
 }
@@ -80,7 +80,7 @@ const jobs: Record<string, Job> = {
   },
 }
 
-test.each(Object.entries(jobs))('%s before the next associate is in', async (_, { store, begin, steps }) => {
+test.each(Object.entries(jobs))('%s before the next sign-in', async (_, { store, begin, steps }) => {
   await enterStore(store)
   const { site } = user.getUser()
   user.getUser().jobCode = [{ userType: 'MANAGER' }]
@@ -97,7 +97,7 @@ test.each(Object.entries(jobs))('%s before the next associate is in', async (_, 
     expect(backEnd.sent(step).map(({ url }) => url)).toEqual([expect.stringContaining(site)])
 })
 
-test('a role that is told late is not that of the next associate', async () => {
+test('a role that loads late does not go to the next associate', async () => {
   await enterStore({ division: '18', user: { roles: ['MANAGER'] } })
   const former = user.getUser()
   former.jobCode = undefined

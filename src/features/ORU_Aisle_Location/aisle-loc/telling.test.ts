@@ -3,8 +3,8 @@ import { toasts } from '@/core/overlays/toastr'
 import { tellAll } from './telling'
 
 test.each([
-  ['each success for its own time', [{ said: 'Assigned', ms: 10_000 }, {}], 'success', 10_000],
-  ['the same words once', [{ said: 'Removed' }, { said: 'Removed' }], 'success', 5000],
+  ['each success with its own duration', [{ said: 'Assigned', ms: 10_000 }, {}], 'success', 10_000],
+  ['the same text once', [{ said: 'Removed' }, { said: 'Removed' }], 'success', 5000],
   [
     'a refusal beside a success',
     [
@@ -14,7 +14,7 @@ test.each([
     'error',
     7000,
   ],
-])('several changes are told in one message: %s', (_, outcomes, kind, timeOut) => {
+])('one message covers several changes: %s', (_, outcomes, kind, timeOut) => {
   tellAll(...outcomes)
   expect(toasts.at(-1)).toMatchObject({ kind, timeOut })
 })

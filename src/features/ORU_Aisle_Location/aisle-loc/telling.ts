@@ -7,7 +7,9 @@ import { text, type TextKey } from '@/core/text'
 import { succeeds, UNCLEAR_MS, type Words } from '@/kit/changes'
 import { tellAndLeave } from '@/kit/telling'
 
-/** For what a screen cannot do without: it is left, even when the associate gave up. */
+/**
+ * Handles the failure of data that a screen needs: the screen closes, even if the associate cancelled the request.
+ */
 export const leaveWithout =
   (screen: Screen, ...keys: TextKey[]) =>
   (failure: unknown) =>
@@ -15,23 +17,24 @@ export const leaveWithout =
       ? screens.back()
       : tellAndLeave(screen, keys.map((key) => text(key)).join('')))
 
-/** An answer of its own for each operation. An empty reply has the same code, but as a number. */
+/** The meaning of the code "-1" depends on the operation. An empty reply has the same code, but as a number. */
 export const saysMinusOne = (failure: unknown) => (failure as ServiceError | undefined)?.errorCode === '-1'
 
-/** What came of one change among others. */
+/** The outcome of one change among several. */
 interface Outcome {
   isDone: boolean
-  /** Nobody knows yet. */
+  /** Whether the back end may have recorded the change, because its reply was lost. */
   isUnclear?: boolean
-  /** Why the back end said no. */
+  /** The failure, if the back end refused the change. */
   refusal?: unknown
   said?: string
-  /** How long it is to be read. */
+  /** How long the message stays, in milliseconds. */
   ms?: number
 }
 
 /**
- * Waits for a change, unless the back end has it already. What there is to say of it joins what is said of the others.
+ * Waits for a change, and returns its outcome with the message for `tellAll`. Pass `false` if the back end already
+ * has the change.
  */
 export async function outcomeOf(
   words: Words,
@@ -55,7 +58,7 @@ export async function outcomeOf(
   return outcome.isDone ? success : outcome
 }
 
-/** In one message, because each would cover the one before. */
+/** Shows the messages of several outcomes as one, because each toast replaces the one before. */
 export function tellAll(...outcomes: Pick<Outcome, 'isUnclear' | 'refusal' | 'said' | 'ms'>[]) {
   const lines = new Map(outcomes.flatMap(({ said, ms = 5000 }) => (said ? [[said, ms]] : [])))
   if (!lines.size) return

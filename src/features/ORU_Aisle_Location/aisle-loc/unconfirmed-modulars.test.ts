@@ -25,14 +25,14 @@ const shownCategory = () =>
     return category!
   })
 
-/** Chooses a department, and one of its categories. */
+/** Chooses a department, then one of its categories. */
 async function choose(department: string, category: string) {
   await (await row(department)).open()
   await (await row(category)).open()
   return shownCategory()
 }
 
-test('a category is worked through until each of its modulars has a place, or confirmed by hand', async () => {
+test('a category is done when all its modulars have a place, or when it is confirmed by hand', async () => {
   await open('aisleLocUnconfirmedMod')
   await choose('DRY GOODS', 'BREAKFAST')
   for (const [place, item, next] of [
@@ -63,7 +63,7 @@ test.each([
     'No departments found for unconfirmed modulars',
   ],
   ['silence', undefined],
-] as const)('without departments there is no staying: %j', async (answered, said) => {
+] as const)('without a list of departments, the screen closes: %j', async (answered, said) => {
   backEnd.spoilNext(answered, 'ALGetModularDeptList')
   await open('aisleLocUnconfirmedMod')
   await vi.waitFor(() => expect(backEnd.sent('ALGetModularDeptList')).toHaveLength(1))
@@ -75,7 +75,7 @@ test.each([
   await opened('landingPage')
 })
 
-test('a department whose categories cannot be had leads out, and a refused confirmation stays', async () => {
+test('a department without categories closes the screen, and a refused confirmation keeps it open', async () => {
   await open('aisleLocUnconfirmedMod')
   backEnd.spoilNext({ status: 500 }, 'ALGetModularCatgList')
   await (await row('DRY GOODS')).open()
@@ -91,7 +91,7 @@ test('a department whose categories cannot be had leads out, and a refused confi
   expect(screens.front!.state).toBe('aisleLocFlexItem')
 })
 
-test('a printer that is scanned for a missing label is no place', async () => {
+test('a printer that is scanned during the search for a missing label is not taken for a location', async () => {
   await open('aisleLocUnconfirmedMod')
   await choose('DRY GOODS', 'BREAKFAST')
   void $aisleLocSearch.start()

@@ -10,11 +10,13 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     appScope.isBYOD = device === 'personal'
   })
 
-  /** The gateway knows Britain as UK in a few operations, as GB in the others. */
+  /**
+   * Lists the requests with the country code UK. The gateway expects it in a few operations, and GB in the others.
+   */
   const sayingUk = (requests: SimulatedRequest[]) =>
     requests.filter(({ body }) => /country\w*\W+UK/.test(body)).map(({ url }) => url.split('/').pop())
 
-  test('a zone is set up, described, renamed and removed', async () => {
+  test('a zone can be added, described, renamed and removed', async () => {
     const { user, requests } = simulatedBackEnd({ device, country: 'UK' })
     const names = async () =>
       (await AisleLocationServices.GetALAllZones({ user })).map(({ storeZoneName }) => storeZoneName)
@@ -46,7 +48,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(sayingUk(requests)).toEqual(appScope.isBYOD ? ['ALUpdateDetailsForZone'] : [])
   })
 
-  test('an aisle grows by sections, and loses them', async () => {
+  test('sections can be added to an aisle and removed', async () => {
     const { user, store, requests } = simulatedBackEnd({ device, country: 'UK' })
     const [zone] = store.zones.slice(-1)
     const zoneID = zone!.id
@@ -71,7 +73,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(sayingUk(requests)).toEqual(appScope.isBYOD ? ['ALGetNextAisle', 'ALGetCntOfSectsInZone'] : [])
   })
 
-  test('a pallet is put into a section, and into one only', async () => {
+  test('a pallet can be in only one section', async () => {
     const { user, store } = simulatedBackEnd({ device, division: '18' })
     const { id: sectionID } = store.sections[0]!
     const { id: palletID } = store.pallets[0]!
@@ -92,7 +94,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     })
   })
 
-  test('an item has the modulars that it is planned for, and those that it has kept at a place', async () => {
+  test('an item has its planned modulars, and old ones that are still at a place', async () => {
     const { user, store, requests } = simulatedBackEnd({ device, country: 'UK' })
     const jam = store.items.find(({ description }) => description === 'Strawberry Jam')!
     const { zone, aisle, section } = jam.salesFloor[0]!
@@ -119,7 +121,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(sayingUk(requests)).toEqual(appScope.isBYOD ? Array(3).fill('getLocationsByUPC') : [])
   })
 
-  test('modulars take the place of others, category by category', async () => {
+  test('modulars can be removed, assigned and confirmed by category', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const { id: sectionID } = store.sections[0]!
     const options = { user, dept: '92', catg: '0921' }

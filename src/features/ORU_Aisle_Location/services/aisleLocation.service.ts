@@ -11,7 +11,7 @@ import type { UserDetails } from '@/core/user'
 import { AisleLocationAdapter, type ZoneDescription } from './adapters/aisleLocation-adapter.service'
 import { reserveOperations } from './reserve.operations'
 
-/** The zones, aisles and sections into which a store divides its sales floor, and what belongs there. */
+/** The requests for the zones, aisles and sections of a store, and for what belongs there. */
 export const AisleLocationServices = {
   ...reserveOperations,
 
@@ -100,7 +100,7 @@ export const AisleLocationServices = {
       adapter: AisleLocationAdapter.adaptALGetLocRestrictions,
     }),
 
-  /** No screen uses it. */
+  /** No screen uses this operation. */
   ALUpdateDetailsForZone: ({
     user,
     zoneName,
@@ -118,7 +118,7 @@ export const AisleLocationServices = {
       fields: { location: { zoneName, description, floor: 'First' } },
     }),
 
-  /** No screen uses it. */
+  /** No screen uses this operation. */
   ALUpdateZoneName: ({
     user,
     oldZoneName,

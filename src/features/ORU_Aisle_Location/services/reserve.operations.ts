@@ -9,7 +9,7 @@ interface UpcOptions extends WrapperOptions {
   upcs: readonly Id[]
 }
 
-/** What belongs to a section besides single items: a club's pallets, a store's modulars. */
+/** The requests for what a section has besides single items: pallets in clubs, modulars in stores. */
 export const reserveOperations = {
   ALGetPalletsAtSection: ({
     user,
@@ -69,7 +69,7 @@ export const reserveOperations = {
       fields: { sectionID: integer(sectionID), ModularsArray: modularsArray(modulars) },
     }),
 
-  /** The categories of a department with modulars that have no place. */
+  /** The categories of a department that have modulars without a place. */
   ALGetModularCatgList: ({ user, deptNbr }: WrapperOptions & { deptNbr: Id }) =>
     askAislesWithInput({
       user,
@@ -114,7 +114,7 @@ export const reserveOperations = {
       adapter: AisleLocationAdapter.adaptALGetModularLocationInfo,
     }),
 
-  /** The modulars to which the items belong, also those that they have only kept at this place. */
+  /** The modulars that the items are planned for, and old ones that are still at this place. */
   async ALGetModularInfo({ locName, ...options }: UpcOptions & { locName: string }) {
     const departments = await StoreServicesPublic.GetStoreDept(options)
     const planned = await reserveOperations.ALGetModularInfoByUPC(options)

@@ -42,7 +42,7 @@ const enter = (...pendingPriceChanges: object[]) => enterStore({ items, pendingP
 const sent = (operation: string, element: string) =>
   backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
 
-/** Opens the print tab, and sets a printer up for its first retail group. */
+/** Opens the print tab and sets up a printer for its first retail group. */
 async function openGroup(label = 'SHELF LABEL') {
   await open('price-changes-aisles', { deptNum: '5', deptName: 'FROZEN' })
   await reads('A-3')
@@ -66,8 +66,8 @@ const boxes = () =>
   [...document.querySelectorAll<HTMLInputElement>('[type=checkbox]')].map(({ checked }) => checked)
 const tick = (place: number) => document.querySelectorAll<HTMLInputElement>('[type=checkbox]')[place]!.click()
 
-describe('ticked sections are activated', () => {
-  test('one item after the other, and the aisle is done', async () => {
+describe('activating the ticked sections', () => {
+  test('activates one item after the other, and completes the aisle', async () => {
     const elsewhere = change(5, { upc: '07005010241' })
     await enter(change(1), change(2, { workType: 'AE' }), change(3, { workType: 'DI' }), elsewhere)
     await openGroup()
@@ -84,7 +84,7 @@ describe('ticked sections are activated', () => {
     expect(sent('activatePriceChange', 'PrinterMACAddress')).toEqual(['00A0F8123456', '00A0F8123456'])
   })
 
-  test('until the printer is lost, and what was done can be printed again', async () => {
+  test('stops when the printer is lost, and the activated items can be printed again', async () => {
     await enter(change(1), change(2), change(3), change(4))
     backEnd.store.items.find(({ upc }) => upc === '07000000001')!.salesFloor.push(places[1]!)
     await openGroup()
@@ -99,14 +99,14 @@ describe('ticked sections are activated', () => {
 
     await tap('More')
     await tap('Reprint Labels')
-    // Its price counts, too.
+    // The new price of this item is active, although its label was not printed.
     await reads(/Peas.*Pizza/)
     expect(textInSight()).not.toContain('Berries')
     await tap('REPRINT SELECTED ITEMS')
     await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0001', '0002', '0002'])
   })
 
-  test('and the boxes tell which labels are printed again', async () => {
+  test('offers the activated items for a reprint, and the boxes show which are chosen', async () => {
     await enter(change(1), change(2), change(3), change(4))
     await openGroup()
     tick(0)
@@ -134,7 +134,7 @@ describe('ticked sections are activated', () => {
     await expect.poll(() => sent('printLabel', 'sequenceNumber')).toEqual(['0003'])
   })
 
-  test('until the associate cancels', async () => {
+  test('stops when the associate cancels', async () => {
     await enter(change(1), change(2))
     await openGroup()
     tick(0)
@@ -147,10 +147,10 @@ describe('ticked sections are activated', () => {
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
   })
 
-  describe('before somebody else takes the device,', () => {
+  describe('when another associate takes over the device', () => {
     afterEach(() => void vi.useRealTimers())
 
-    /** The next associate comes while the first of three items is activated. */
+    /** The next associate signs in while the first of three items is being activated. */
     async function handOver(label?: string) {
       await enter(change(1), change(2), change(3))
       setPrintsByItself(false)
@@ -165,7 +165,7 @@ describe('ticked sections are activated', () => {
     }
     const nextIsIn = () => expect.poll(() => user.getUser().userid).toBe('next')
 
-    test('up to the last one', async () => {
+    test('still activates the last item', async () => {
       const { userid } = user.getUser()
       const goOn = await handOver()
       goOn()
@@ -173,7 +173,7 @@ describe('ticked sections are activated', () => {
       expect(sent('activatePriceChange', 'userId')).toEqual([userid, userid, userid])
     })
 
-    test('up to the first whose labels would have to be asked for', async () => {
+    test('stops before the first item whose labels need a question', async () => {
       const goOn = await handOver('1x1LABEL')
       goOn()
       await nextIsIn()
@@ -181,7 +181,7 @@ describe('ticked sections are activated', () => {
       expect(backEnd.sent('printLabel')).toEqual([])
     })
 
-    test('as far as that takes no longer than 15 seconds', async () => {
+    test('continues for no longer than 15 seconds', async () => {
       vi.useFakeTimers({ shouldAdvanceTime: true })
       const goOn = await handOver()
       await vi.advanceTimersByTimeAsync(10_000)
@@ -195,7 +195,7 @@ describe('ticked sections are activated', () => {
     })
   })
 
-  test('and those whose answers are lost are not asked for twice', async () => {
+  test('does not repeat an activation whose reply was lost', async () => {
     await enter(change(1), change(2), change(3), change(4))
     await openGroup()
     tick(0)
@@ -204,7 +204,7 @@ describe('ticked sections are activated', () => {
     await tap('ACTIVATE SELECTED')
     await expect.poll(told).toBe('Selected modular sections completed.')
 
-    // Its price counts, but the printer hangs: the label is printed again.
+    // The new price is active, but the reply is lost because the printer hangs. The label can be printed again.
     await tap('EXPAND ALL')
     backEnd.spoilNext('unanswered', 'activatePriceChange')
     await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
@@ -221,7 +221,7 @@ describe('ticked sections are activated', () => {
     await expect.poll(() => sent('printLabel', 'sequenceNumber')).toContain('0004')
   })
 
-  test('and whoever is led away by a link hears how it ended, and stays there', async () => {
+  test('shows the outcome to an associate who followed a link, without leading back', async () => {
     await enter(change(1), change(2), change(4))
     await openGroup()
     tick(0)
@@ -242,7 +242,7 @@ describe('ticked sections are activated', () => {
     expect(screens.front!.state).toBe('price-changes-departments')
   })
 
-  test('and leave the list, also where it can’t be loaded anew', async () => {
+  test('removes activated items from the list even if it can’t be reloaded', async () => {
     await enter(change(1), change(4))
     await openGroup()
     tick(0)
@@ -253,7 +253,7 @@ describe('ticked sections are activated', () => {
     expect(textInSight()).toMatch(/PRINT ?1/)
   })
 
-  test('without a label only where the law does not ask for one', async () => {
+  test('needs a label where the law asks for one', async () => {
     const newLabel = { exception: 'LABEL_CHANGE', workType: 'LC' }
     await enter(change(1, { ...newLabel, labelRequired: 'true' }), change(2, newLabel))
     getCurrentSettings().labelType = '1'
@@ -265,7 +265,7 @@ describe('ticked sections are activated', () => {
     expect(getCurrentSettings().labelType).toBe('1')
   })
 
-  test('with sticky labels for what is on the sales floor', async () => {
+  test('prints a sticky label for each piece on the sales floor', async () => {
     await enter(change(1), change(2), change(4))
     await openGroup('1x1LABEL')
     tick(0)
@@ -283,7 +283,7 @@ describe('ticked sections are activated', () => {
   })
 })
 
-test('an item is activated when it is scanned, once its printer is set up', async () => {
+test('a scanned item is activated once its printer is set up', async () => {
   await enter(change(1), change(2), change(4))
   await open('price-changes-print-tab', aisle)
   await reads('Regular Retail')
@@ -306,7 +306,7 @@ test('an item is activated when it is scanned, once its printer is set up', asyn
   expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
 })
 
-test('what was counted from one tab no longer waits in the other', async () => {
+test('an item that was counted from one tab leaves the other tab, too', async () => {
   const toCount = { exception: 'NEED_TO_COUNT', screenActionCode: 'UCNT' }
   await enter(change(1, toCount), change(2), change(4, toCount))
   getCurrentSettings().printer = '00A0F8123456'

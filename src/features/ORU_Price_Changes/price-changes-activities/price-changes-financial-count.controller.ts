@@ -20,12 +20,15 @@ import { tell, tellFailure } from '../services/telling'
 import { isStillCounted } from './counting/counted-by-others'
 import { saveCount, useWeighedCount, type CountedForPrice } from './counting/weighed-count'
 
-/** Takes the quantity by which a price change is worth money. What is on hand stays as it is. */
+/**
+ * The screen for the financial count of a price change: the quantity whose value changes with the price. It doesn't
+ * change the on-hand quantity.
+ */
 export function PriceChangesFinancialCountController(screen: Screen<'price-changes-financial-count'>) {
   const isScanCountItem = screen.params.isScanCountItem === 'true'
   const item: CountedForPrice = { ...JSON.parse(screen.params.item ?? '{}'), isScanCountItem }
   const isSipc = screen.params.isSipc === 'true'
-  // What the store does not tell of is not counted yet.
+  // If the store sends no quantity, the item is not counted yet.
   item.priceChangeQuantity ??= 0
   const total: QtyInputModel = reactive({
     qty: countSoFar(item),
@@ -35,7 +38,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
     itemInfo: { description: item.description, itemNbr: item.itemNumber, upc: item.upc },
   })
   const weighed = useWeighedCount(item, total)
-  /** The associate has decided about the count. */
+  /** Whether the associate has submitted or left the count. */
   let isDone = false
 
   const about = useAnswer(screen, {
@@ -144,7 +147,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
   }
 }
 
-/** A zero that the store has of an item that is still to be counted was entered by nobody. */
+/** A zero from the store means that nobody has counted yet, unless the count was submitted. */
 function countSoFar({ priceChangeQuantity, priceChangeStatus }: CountedForPrice) {
   const counted = quantityOf(priceChangeQuantity)
   return priceChangeStatus === 'PCCOUNTED' ? counted : counted || undefined

@@ -19,7 +19,7 @@ const change = (screenActionCode: string, id = '7', upc = beef.upc) => ({
   newRetail: 9,
 })
 
-/** Opens the count from the list of what is to be counted. */
+/** Opens the count from the pre-work tab. */
 async function openCount(screenActionCode: string) {
   await enterStore({ pendingPriceChanges: [change(screenActionCode), change('CNT', '8', '21301700000')] })
   getCurrentSettings().printer = '00A0F8123456'
@@ -40,10 +40,10 @@ const saved = () =>
     .map(({ body }) => [/Qty>([^<]*)/.exec(body)![1], /Action>([^<]*)/.exec(body)![1]])
 const printed = () => backEnd.sent('printVMLItem').map(({ body }) => /Qty>([^<]*)/.exec(body)![1])
 
-describe('an item is counted by hand', () => {
+describe('a count by hand', () => {
   beforeEach(() => openCount('CNT'))
 
-  test('and handed in, or the count stands', async () => {
+  test('is submitted, and stays on the screen if that fails', async () => {
     await enter('12.5')
     backEnd.spoilNext({ status: 500 }, 'updatePriceChangeQuantity')
     await tap('SUBMIT COUNT')
@@ -58,7 +58,7 @@ describe('an item is counted by hand', () => {
     await expect.poll(() => backEnd.sent('getPendingPriceChangeDetails')).toHaveLength(2)
   })
 
-  test('and is asked about a change that was not saved, whichever way back', async () => {
+  test('asks about an unsaved change on every way back', async () => {
     await enter('3')
     screens.pressBack()
     expect(await answer('Yes')).toBe('Save Count?')
@@ -66,7 +66,7 @@ describe('an item is counted by hand', () => {
     expect(saved()).toEqual([['3', 'false']])
   })
 
-  test('and no key leads away while it is handed in', async () => {
+  test('blocks the back key while it is submitted', async () => {
     await enter('3')
     let goOn = () => {}
     backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'updatePriceChangeQuantity')
@@ -77,7 +77,7 @@ describe('an item is counted by hand', () => {
     expect(saved()).toEqual([['3', 'true']])
   })
 
-  test('but an empty field is no count, and nothing can be scanned', async () => {
+  test('refuses an empty field and scans', async () => {
     await tap('SUBMIT COUNT')
     expect(told()).toBe('Invalid Quantity')
     toasts.length = 0
@@ -91,7 +91,7 @@ describe('an item is counted by hand', () => {
   })
 })
 
-test('a count that was not begun is left without a question', async () => {
+test('a count that was not started can be left without a question', async () => {
   await enterStore({ pendingPriceChanges: [change('CNT')] })
   const item = JSON.stringify({ ...beef, itemNumber: beef.itemNbr, description: 'Beef', priceChangeId: '7' })
   await open('price-changes-financial-count', { item })
@@ -101,7 +101,7 @@ test('a count that was not begun is left without a question', async () => {
   expect(saved()).toEqual([])
 })
 
-describe('an item is counted by its weighed labels', () => {
+describe('a count by weighed labels', () => {
   const label = (weight: string, itemNbr = beef.itemNbr) => `${weight}270101${itemNbr}`
 
   async function scan(weight: string) {
@@ -119,7 +119,7 @@ describe('an item is counted by its weighed labels', () => {
     await expect.poll(told).toBe('Updated financial count. Please dispose of old label.')
   }
 
-  test('which add up and are printed anew, until they are taken back', async () => {
+  test('adds up the weights, prints new labels, and can undo the last scan', async () => {
     await openCount('SCNT')
     await scan('0125')
     await scan('0050')
@@ -140,7 +140,7 @@ describe('an item is counted by its weighed labels', () => {
     await opened('price-changes-pre-work-tab')
   })
 
-  test('and a total that was given up, and may have been saved, is put right on the way back', async () => {
+  test('corrects a total on the way back if a cancelled request may have saved it', async () => {
     await openCount('SCNT')
     await scan('0125')
     backEnd.spoilNext('silence', 'updatePriceChangeQuantity')
@@ -153,7 +153,7 @@ describe('an item is counted by its weighed labels', () => {
     expect(saved().map(([quantity]) => quantity)).toEqual(['1.25', '1.75', '1.25'])
   })
 
-  test('and the total survives the printer’s setup', async () => {
+  test('keeps its total during the printer setup', async () => {
     await openCount('SCNT')
     await scan('0125')
     await tap('More')
@@ -165,7 +165,7 @@ describe('an item is counted by its weighed labels', () => {
     expect(saved().slice(1)).toEqual([['1.75', 'false']])
   })
 
-  test('and not without a printer', async () => {
+  test('can’t be opened without a printer', async () => {
     await enterStore({ pendingPriceChanges: [change('SCNT')] })
     const item = JSON.stringify({
       ...beef,

@@ -5,9 +5,9 @@ import { menuAction } from '../services/business-services/price-changes-context-
 import { goToCrossReferenceDetails } from './working/count-item'
 import { useAisleWork } from './working/use-aisle-work'
 
-/** What must be counted in an aisle before its prices can change. */
+/** Lists what must be counted in an aisle before its prices can change. */
 export function PriceChangesPreWorkTabController(screen: Screen<'price-changes-pre-work-tab'>) {
-  /** Once, with nothing left to count, the next tab opens by itself. */
+  /** If nothing is left to count, the print tab opens by itself, but only once. */
   let hasMovedOn = false
   const { pending, tabs, choose, openTab, count } = useAisleWork(screen, 'preWork', {
     whenEntered({ counts }) {
@@ -23,7 +23,7 @@ export function PriceChangesPreWorkTabController(screen: Screen<'price-changes-p
     pending,
     tabs,
     choose,
-    /** A section, or one of its items. */
+    /** Each row is a section, or one of its items. */
     rows: computed(() =>
       (pending.answer?.retailGroups ?? []).flatMap(({ modularSections }) =>
         modularSections.flatMap((section) => [

@@ -27,10 +27,10 @@ import { noticeOf } from './working/notice'
 import { tabPlaces, useAisleWork } from './working/use-aisle-work'
 import { tellGone, tellWhyStopped } from './working/why-stopped'
 
-/** The failure of a list is read before what is said next. */
+/** If the list failed to load, the associate needs time to read that message before the next one. */
 const AFTER_A_FAILURE = 3000
 
-/** The prices of an aisle that are ready to be activated, each retail group with its own labels. */
+/** Lists the prices of an aisle that are ready to be activated. Each retail group has its own labels. */
 export function PriceChangesPrintTabController(screen: Screen<'price-changes-print-tab'>) {
   const group = shallowRef<PendingExceptionRetailGroup>()
   const { pending, tabs, choose, openTab, count } = useAisleWork(screen, 'print', {
@@ -80,7 +80,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     const outcome = await activateAll(items)
     const { activated, gone, stop } = outcome
     rememberBatch({ retailGroup, items: activated })
-    // How it ended is told before anybody else takes over.
+    // The associate must see the outcome before another one takes over the device.
     const now = (await $oruLoading.quietly(pending.ask()))?.counts
     if (!now && screen.inFront)
       await untilHandedOver(new Promise((resolve) => setTimeout(resolve, AFTER_A_FAILURE)))
@@ -91,7 +91,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     const notice = noticeOf({ outcome, isSingle, before, now, isGroupDone })
     if (notice.isFailure) report(outcome.failure, () => tellFailure(notice.key, notice.duration))
     else if (!isSingle || !gone.length) tell(notice.key, notice.duration)
-    // A link may have led away. The associate hears of it, and is not called back.
+    // If the associate has followed a link in the meantime, they stay where they are.
     if (!screen.inFront) return
     if (notice.next === 'aisles') void screens.backPast(tabPlaces)
     if (notice.next === 'preWork') openTab('preWork')
@@ -110,7 +110,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     chooseGroup,
     isPrinterSetUp: computed(isPrinterSetUp),
     labelFacts: computed(() => labelFacts(group.value?.description ?? '')),
-    /** A section, or one of its items. */
+    /** Each row is a section, or one of its items. */
     rows: computed(() =>
       sections.value.flatMap((section) => [
         { section, item: undefined },

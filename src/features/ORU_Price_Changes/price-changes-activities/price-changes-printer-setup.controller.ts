@@ -11,7 +11,7 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import { labelChoice, NO_LABEL } from '../services/business-services/price-changes-label.business-service'
 import { tellFailure } from '../services/telling'
 
-/** Links a printer and chooses the label of a retail group's new prices. Each change counts at once. */
+/** Links a printer, and chooses the label for the new prices of a retail group. Each change is saved at once. */
 export function PriceChangesPrinterSetupController(screen: Screen<'price-changes-printer-setup'>) {
   const { retailGroupDescription, whenSettled } = screen.params
   const settings = $printerSetup.getCurrentSettings()
@@ -19,7 +19,7 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
   const { printer, labelType, description } = settings
   const { isNone } = choice
 
-  /** Labels of weighed packages are of one kind. */
+  /** Weighed packages have only one kind of label, so there is none to choose. */
   const asksForPrinterOnly = retailGroupDescription === text('variableMeatLabel')
 
   const formats = useAnswer(screen, {

@@ -12,15 +12,15 @@ import {
 import { tellFailure } from '../services/telling'
 import { reprintItems } from './working/reprint-items'
 
-/** The items that were activated last, to print their labels again. */
+/** Lists the items that were activated last, so that their labels can be printed again. */
 export function PriceChangesReprintController(screen: Screen<'price-changes-reprint'>) {
   const { retailGroup, items } = lastBatch() ?? { retailGroup: '', items: [] }
   const all = [...items.keys()]
-  /** By their places in the list. */
+  /** The indexes of the chosen items. */
   const chosen = ref<readonly number[]>(all)
   const isAll = computed(() => chosen.value.length === items.length)
   const offersAll = items.length > 1
-  /** While all are chosen, no single one is ticked: the first tap means this one alone. */
+  /** While all items are chosen, no single one is ticked. Tapping an item then chooses only that one. */
   const ticked = computed(() => (offersAll && isAll.value ? [] : chosen.value))
 
   screen.header(() => ({

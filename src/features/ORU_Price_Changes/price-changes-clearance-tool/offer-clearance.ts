@@ -7,7 +7,7 @@ import type { PricedItem } from '../services/adapters/priced-item'
 import { storeKinds } from '../services/business-services/price-changes-store-initiated.business-service'
 import { tellNone } from '../services/telling'
 
-/** Offers to put an item on clearance for which no clearance work waits. */
+/** If an item has no pending clearance work, offers to put it on clearance. */
 export async function offerClearance({ upc, itemNumber }: PricedItem) {
   const answers = await answerTo(checkPriceChange({ upc, itemNumber }), () => {})
   if (!answers) return

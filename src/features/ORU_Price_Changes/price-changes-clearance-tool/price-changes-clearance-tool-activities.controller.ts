@@ -14,7 +14,7 @@ import { chooseRetailGroup, chosenRetailGroup } from '../services/business-servi
 import { printerGate } from '../services/printer-gate'
 import { offerClearance } from './offer-clearance'
 
-/** The clearances that wait in a department, or in the whole store, to be worked item by item. */
+/** Lists the pending clearances of a department or of the whole store. The associate works them item by item. */
 export function PriceChangesClearanceToolActivitiesController(
   screen: Screen<'price-changes-clearance-tool-activities'>,
 ) {

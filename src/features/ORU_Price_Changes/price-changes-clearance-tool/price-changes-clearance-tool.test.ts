@@ -31,7 +31,7 @@ test('clearances are worked item by item, once the printer is set up for them', 
   expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
 })
 
-test('an activation whose answer is lost has come about all the same', async () => {
+test('an activation whose reply was lost is recognised as done', async () => {
   await enterStore()
   await open(tool)
   await setUp('Clearance')
@@ -45,7 +45,7 @@ test('an activation whose answer is lost has come about all the same', async () 
   expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
 })
 
-test('how an activation ended stays readable when the list can’t be loaded anew', async () => {
+test('the outcome of an activation stays readable if the list can’t be reloaded', async () => {
   await enterStore()
   await open(tool)
   await setUp('Clearance')
@@ -57,7 +57,7 @@ test('how an activation ended stays readable when the list can’t be loaded ane
   await expect.poll(told).toMatch(/^Item activated\nFailed to load items/)
 })
 
-test('and not without a printer', async () => {
+test('clearances can’t be worked without a printer', async () => {
   await enterStore()
   await open(tool)
   await opened(setup)
@@ -66,7 +66,7 @@ test('and not without a printer', async () => {
   expect(told()).toBe('Printer must be set to use Clearance Tool')
 })
 
-test('an item without clearance work can be put on clearance, unless its price is the store’s already', async () => {
+test('an item without clearance work can be put on clearance, unless the store has set its price already', async () => {
   await enterStore()
   const underWay = { description: 'SI_TEMPPRICE', startDate: '2027-01-02', endDate: '2027-01-09' }
   const [oats, rice] = backEnd.store.items

@@ -8,7 +8,7 @@ import { menuAction } from '../services/business-services/price-changes-context-
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
 import { useWorkList } from '../services/use-work-list'
 
-/** The aisles of a department whose prices are to change. */
+/** Lists the aisles of a department that have pending price changes. */
 export function PriceChangesAislesController(screen: Screen<'price-changes-aisles'>) {
   const { deptNum = '', deptName = '' } = screen.params
   const title = deptName ? `${deptNum} ${deptName}` : `${text('department')} ${deptNum}`

@@ -14,9 +14,9 @@ import { useWorkList } from '../services/use-work-list'
 
 const SCAN_MS = 3500
 
-/** The departments whose prices are to change. */
+/** Lists the departments that have pending price changes. */
 export function PriceChangesDepartmentsController(screen: Screen<'price-changes-departments'>) {
-  /** Nobody changes prices during the annual inventory. */
+  /** Price changes are not permitted during the annual inventory. */
   const permission = useAnswer(screen, {
     ask: PriceChangesLocationsBusinessService.getPriceChangesPermittedStatus,
     whenAnswered(isPermitted) {
@@ -52,7 +52,7 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
   }
 }
 
-/** The work of an aisle, whatever the department. */
+/** Opens the work of an aisle for all departments. */
 async function openAisle(sectionID: string) {
   const place = await answerTo(
     AisleLocationServicesPublic.ALValidateZoneAisleSectionByID({ user: user.getUser(), sectionID }),

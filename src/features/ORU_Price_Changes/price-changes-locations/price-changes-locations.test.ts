@@ -17,7 +17,7 @@ const priceChange = (upc: string, id: string) => ({
 
 const asked = () => backEnd.requests.map(({ url }) => url.split('/').pop())
 
-test('departments are asked for where price changes are permitted, of the store’s server by every device', async () => {
+test('departments are requested only if price changes are permitted, always from the store’s server', async () => {
   await enterStore({ device: 'personal', features: ['@UA-BYOD-PRICE-CHG'] })
   const department = (deptNbr: string, pendingExceptionCount: number) => ({
     deptNbr,
@@ -49,7 +49,7 @@ test('departments are asked for where price changes are permitted, of the store�
   expect(asked()).toEqual(['checkPriceChangesPermitted'])
 })
 
-test('the label of an aisle leads to its work, and nothing else does', async () => {
+test('scanning the label of an aisle opens its work, other labels are refused', async () => {
   await enterStore()
   await open('price-changes-departments')
   await reads('92 Dry Goods')
@@ -64,7 +64,7 @@ test('the label of an aisle leads to its work, and nothing else does', async () 
   expect(body).not.toContain('deptNbr')
 })
 
-test('the aisles of a department come in their order, and lead back when all is done', async () => {
+test('the aisles of a department are sorted, and the screen closes when all is done', async () => {
   const items = ['B 10', 'B 9', 'A 3', ''].map((place, number) => {
     const [zone, aisle] = place.split(' ')
     return {

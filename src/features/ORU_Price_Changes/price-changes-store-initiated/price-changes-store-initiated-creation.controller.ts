@@ -10,7 +10,7 @@ import { useStorePrice } from './working/use-store-price'
 
 const USUAL_DAYS = 7
 
-/** Puts an item on clearance, or on another price for some days. */
+/** Puts an item on clearance, or gives it a temporary price. */
 export function PriceChangesStoreInitiatedCreationController(
   screen: Screen<'price-changes-store-initiated-creation'>,
 ) {

@@ -15,11 +15,11 @@ import {
 interface Reason {
   description: TextKey
   kind: StoreKind
-  /** Why the back end refuses it: a key, or its words. */
+  /** Why the back end refuses this reason: the key of a text, or the text itself. */
   blockedReason?: string
 }
 
-/** Asks why the store changes the price of an item. */
+/** Asks the associate why the store changes the price of an item. */
 export function PriceChangesStoreInitiatedLandingController(
   screen: Screen<'price-changes-store-initiated-landing'>,
 ) {

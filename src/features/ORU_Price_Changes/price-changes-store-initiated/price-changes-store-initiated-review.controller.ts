@@ -27,7 +27,7 @@ const adjusted = { waitsFor: 'activatingPriceChange', done: 'adjustedStorePriceC
 const returned = { waitsFor: 'returningItemToBasePrice', done: 'itemReturnedToBase' } as const
 const atBasePrice = 0
 
-/** Keeps, changes or ends a price that the store has set by itself. */
+/** Keeps, changes or ends a clearance or a temporary price that the store has set itself. */
 export function PriceChangesStoreInitiatedReviewController(
   screen: Screen<'price-changes-store-initiated-review'>,
 ) {
@@ -37,9 +37,9 @@ export function PriceChangesStoreInitiatedReviewController(
   const heading = ['Review', 'ReviewDetailed'].map((end) => textOrWords(sipcDescription + end))
   const newPrice = ref<ShownQuantity>()
   const period = reactive({ start: readDay(startDate) || dayOf(dayjs()), end: readDay(endDate) })
-  /** The former temporary price has ended, though no other has taken its place yet. */
+  /** Whether the temporary price has ended and no other one has replaced it yet. */
   let hasEnded = false
-  /** The last day of the price under way, as the store has it. */
+  /** The last day of the current price, as the store has it. */
   let lastDay = period.end
 
   const leave = () => void screens.back()
@@ -50,7 +50,7 @@ export function PriceChangesStoreInitiatedReviewController(
     leave,
     whenNotCreated: 'failedToAdjustStorePriceChange',
     whenLoaded({ item }) {
-      // What was typed stands, whatever the item costs by now.
+      // A typed price stays, even if the item costs something else by now.
       if (isTemporary) newPrice.value ??= quantityOf(item.retail)?.toFixed(2)
     },
   })
@@ -70,7 +70,7 @@ export function PriceChangesStoreInitiatedReviewController(
         return { hasEnded: end === undefined, lastDay: readDay(end) }
       },
       take(now) {
-        // What the associate has entered stands.
+        // A price that the associate has changed stays.
         if (quantityOf(newPrice.value) === quantityOf(item.retail))
           newPrice.value = quantityOf(subject.answer!.item.retail)?.toFixed(2)
         hasEnded = now.hasEnded
@@ -115,14 +115,17 @@ export function PriceChangesStoreInitiatedReviewController(
     await followed(change(atBasePrice, { workType: 'CRTB', ...returned }))
   }
 
-  /** What is kept leaves the list of reviews, and the claims app takes care of the rest. */
+  /**
+   * Keeping the clearance removes the item from the list of reviews. The associate then disposes of it in the claims
+   * app.
+   */
   async function dispose() {
     if (!(await keepClearance('loading', 'failedToLoadPleaseTryAgain'))) return
     const { url, packageName } = settings.siblingApps.claims
     void SideNavigation.sideMenuAppSwap({ url, packageName, target: '_system' }, text('claims'))
   }
 
-  /** A temporary price ends before another one can begin. */
+  /** The current temporary price must end before another one can begin. */
   async function adjustTempPriceAction() {
     const found = known()
     if (!found) return
@@ -131,11 +134,11 @@ export function PriceChangesStoreInitiatedReviewController(
     const price = quantityOf(newPrice.value) ?? current
     if (!isPriceAllowed(price, limits, current) || !isPeriodAllowed(period)) return
     if (!(await mayChange())) return
-    // The shelf tells the former price until the item has been at its base price.
+    // After the item has returned to its base price, the shelf needs a new label even for the same price.
     const needsNoLabel = price === current && !hasEnded
     if (!(await endFormer())) return
     const isActive = await change(price, { workType: 'AE', needsNoLabel, ...adjusted })
-    // What may be active has to end before another one can begin.
+    // If the new price may be active, it must end before another one can begin.
     hasEnded = isActive === false
     if (isActive) return
     lastDay = period.end
@@ -143,7 +146,7 @@ export function PriceChangesStoreInitiatedReviewController(
     await showPrice(item)
   }
 
-  /** What customers pay by now is not what the screen and the shelf tell. */
+  /** Customers now pay another price than the screen and the shelf show, so both are updated. */
   async function showPrice(item: PricedItem) {
     if (screen.inFront) await $oruLoading.quietly(subject.ask())
     if (priceLabel().labelType === NO_LABEL) return
@@ -168,7 +171,7 @@ export function PriceChangesStoreInitiatedReviewController(
   async function endTempPriceAction() {
     if (!hasEnded && xrefIsAligned !== 'true') return end()
     if (!known() || !(await mayChange())) return
-    // What is left of another price could become active later.
+    // Another pending price change could become active later, so it is deleted first.
     if (!(await flow.makeRoom(returned.waitsFor))) return
     if (!hasEnded) return followed(flow.activate({ workType: 'ME', ...returned }))
     tell('itemReturnedToBase', 3000)
@@ -197,9 +200,9 @@ export function PriceChangesStoreInitiatedReviewController(
   }
 }
 
-/** What can be done about a clearance. */
+/** What the associate can do about a clearance. */
 const actionNames = ['keep', 'adjust', 'return', 'dispose'] as const
 type ActionName = (typeof actionNames)[number]
 
-/** A date without a time is a day here, whatever the time zone. */
+/** A date without a time means the same day in every time zone. */
 const readDay = (date = '') => dayOf(dayjs(/T\d/.test(date) ? date : date.slice(0, 10)))

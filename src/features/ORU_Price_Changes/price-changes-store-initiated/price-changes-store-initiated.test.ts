@@ -12,7 +12,7 @@ const creation = 'price-changes-store-initiated-creation'
 const review = 'price-changes-store-initiated-review'
 const day = (days: number, format = 'MM-DD-YYYY') => dayjs().add(days, 'day').format(format)
 
-/** May be sold from 1.00 to 10.00, and cost 6.00. */
+/** This item may be sold for 1.00 to 10.00. It cost the store 6.00. */
 const lamp = { upc: '07061019999', itemNbr: '611', description: 'Lamp', retail: 10, margin: 40 }
 
 async function enter(item: object = {}) {
@@ -47,7 +47,7 @@ const sent = (operation: string, element: string) =>
   backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
 const pending = () => backEnd.store.pendingPriceChanges
 
-/** The answer waits for the function that this returns. */
+/** Holds back the reply to an operation until the returned function is called. */
 function hold(operation: string) {
   let goOn = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
@@ -56,7 +56,7 @@ function hold(operation: string) {
 const announceNext = () => void user.updateUser({ userId: 'next' })
 const nextIsIn = () => expect.poll(() => user.getUser().userid).toBe('next')
 
-test('a reason that the back end refuses leads no further', async () => {
+test('a reason that the back end refuses does not open the next screen', async () => {
   await enter()
   await open('price-changes-store-initiated-landing', {
     upc: lamp.upc,
@@ -68,12 +68,12 @@ test('a reason that the back end refuses leads no further', async () => {
   await opened(creation)
 })
 
-describe('an item is put on clearance', () => {
+describe('putting an item on clearance', () => {
   afterEach(() => void vi.useRealTimers())
 
   const begin = (item?: object) => openCreation('To Put on Clearance', item)
 
-  test('between the lowest and the highest price', async () => {
+  test('accepts a price between the lowest and the highest', async () => {
     await begin()
     await create('0.99')
     await reads('New Price must be at least 1.00. To dispose, please use Markdown to Zero App')
@@ -90,7 +90,7 @@ describe('an item is put on clearance', () => {
     expect(sent('activatePriceChange', 'Action')).toEqual(['SIC_ACTIVATE'])
   })
 
-  test('also where its label cannot be printed', async () => {
+  test('succeeds even if the label can’t be printed', async () => {
     await begin()
     refuse('activatePriceChange', 503)
     await create('3')
@@ -101,7 +101,7 @@ describe('an item is put on clearance', () => {
 
   const countFirst = { screenActionCode: 'CNT', countReason: 'PRICE_CHANGE_COUNT_RULE1' }
 
-  test('once it is counted', async () => {
+  test('waits for a count if one is needed', async () => {
     await begin({ priceChange: { countFirst } })
     await create('3')
     await opened('price-changes-financial-count')
@@ -115,13 +115,13 @@ describe('an item is put on clearance', () => {
   })
 
   test.each([
-    ['the way back', () => screens.back(), 'item-lookup'],
+    ['the back key', () => screens.back(), 'item-lookup'],
     [
       'the menu',
       () => $stateLoader.go('main-sales-floor-tool', {}, { startsTask: true }),
       'main-sales-floor-tool',
     ],
-  ] as const)('but not when the count is left by %s', async (_, leave, place) => {
+  ] as const)('is cancelled if the count is left by %s', async (_, leave, place) => {
     await begin({ priceChange: { countFirst } })
     await create('3')
     await opened('price-changes-financial-count')
@@ -133,7 +133,7 @@ describe('an item is put on clearance', () => {
     expect(backEnd.sent('activatePriceChange')).toEqual([])
   })
 
-  test('nor when somebody else takes the device before it is counted', async () => {
+  test('is cancelled if another associate takes over the device before the count', async () => {
     await begin({ priceChange: { countFirst } })
     await create('3')
     await opened('price-changes-financial-count')
@@ -145,7 +145,7 @@ describe('an item is put on clearance', () => {
   })
 
   test.each(['createPriceChange', 'getSIClearanceRulesStatus', 'activatePriceChange'])(
-    'before somebody else takes the device who comes during %s',
+    'is completed before the next associate takes over during %s',
     async (operation) => {
       await begin()
       const goOn = hold(operation)
@@ -162,7 +162,7 @@ describe('an item is put on clearance', () => {
     },
   )
 
-  test('or is deleted in their name, when the next associate has waited long enough', async () => {
+  test('is undone in the name of the first associate if the next one has waited long enough', async () => {
     await begin()
     for (let i = 0; i < 3; i++) backEnd.spoilNext({ status: 0 }, 'activatePriceChange')
     await price('3')
@@ -178,7 +178,7 @@ describe('an item is put on clearance', () => {
     expect(backEnd.requests.some(({ body }) => body.includes('next'))).toBe(false)
   })
 
-  test('and is told to be cancelled only when it is', async () => {
+  test('reports a cancellation only if the price change was deleted', async () => {
     await begin({ priceChange: { countFirst } })
     await create('3')
     await opened('price-changes-financial-count')
@@ -189,7 +189,7 @@ describe('an item is put on clearance', () => {
     expect(told()).toBe('Failed to Adjust Store Price Change')
   })
 
-  test('but not when the rules cannot be asked, or the activation fails', async () => {
+  test('fails if the rules can’t be checked or the activation fails', async () => {
     await begin()
     backEnd.spoilNext({ status: 500 }, 'getSIClearanceRulesStatus')
     await create('3')
@@ -207,7 +207,7 @@ describe('an item is put on clearance', () => {
     await expect.poll(pending).toEqual([])
   })
 
-  test('and never beside one that the back end does not activate for a reason of its own', async () => {
+  test('is refused while an earlier price change is stuck for an unknown reason', async () => {
     await begin()
     refuse('activatePriceChange', 999)
     for (let i = 0; i < 2; i++) {
@@ -221,7 +221,7 @@ describe('an item is put on clearance', () => {
     await opened('item-lookup')
   })
 
-  test('once what could not be deleted of a former attempt is gone', async () => {
+  test('first deletes what is left of an earlier attempt', async () => {
     await begin()
     refuse('activatePriceChange', 500)
     refuse('deletePriceChange', 500)
@@ -240,7 +240,7 @@ const waiting = (id: string) => {
   return { ...made, screenActionCode: 'PRT', retailGroup: '3' }
 }
 
-test('a price change whose creation gives no answer is gone on with, and an older one stays as it is', async () => {
+test('a price change is continued if the reply to its creation is lost, and an older one stays as it is', async () => {
   await openCreation('To Put on Clearance')
   const older = waiting('8000')
   pending().push(older)
@@ -251,7 +251,7 @@ test('a price change whose creation gives no answer is gone on with, and an olde
   expect(pending()).toEqual([older])
 })
 
-test('beside one that may still reach the store no other is created, and a late one is deleted first', async () => {
+test('while a price change may still reach the store, no other one is created, and a late one is deleted first', async () => {
   await openCreation('To Put on Clearance')
   await price('3')
   vi.useFakeTimers()
@@ -272,7 +272,7 @@ test('beside one that may still reach the store no other is created, and a late 
   expect(pending()).toEqual([])
 })
 
-describe('an activation that gives no answer', () => {
+describe('an activation without a reply', () => {
   afterEach(() => void vi.useRealTimers())
 
   async function lose(times: number, older: ReturnType<typeof waiting>[] = []) {
@@ -284,7 +284,7 @@ describe('an activation that gives no answer', () => {
     await tap('Create Price Change')
   }
 
-  test('is tried three times, and given up', async () => {
+  test('is tried three times, then cancelled', async () => {
     await lose(3)
     await vi.advanceTimersByTimeAsync(50_000)
     expect(told()).toBe('Failed to activate price change.')
@@ -294,9 +294,9 @@ describe('an activation that gives no answer', () => {
   })
 
   test.each([
-    ['not to be pending', 0, 'Price Change activated', 0],
-    ['to be pending still', 1, 'Failed to activate price change.', 1],
-  ])('is followed no further when the associate cancels, and is found %s', async (_, left, said, deleted) => {
+    ['is not pending', 0, 'Price Change activated', 0],
+    ['is still pending', 1, 'Failed to activate price change.', 1],
+  ])('is checked once after the associate cancels: the price change %s', async (_, left, said, deleted) => {
     await lose(1)
     await vi.advanceTimersByTimeAsync(1_000)
     pending().length = left
@@ -307,7 +307,7 @@ describe('an activation that gives no answer', () => {
     expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
   })
 
-  test('is not tried again once the associate has given it up', async () => {
+  test('is not tried again after the associate has cancelled it', async () => {
     await openCreation('To Put on Clearance')
     await price('3')
     backEnd.spoilNext('silence', 'activatePriceChange')
@@ -321,7 +321,7 @@ describe('an activation that gives no answer', () => {
     expect(pending()).toEqual([])
   })
 
-  test('is done when it comes through before the next attempt', async () => {
+  test('is done if it takes effect before the next attempt', async () => {
     await lose(1)
     let comeThrough = () => {}
     backEnd.spoilNext(new Promise<void>((resolve) => (comeThrough = resolve)), 'activatePriceChange')
@@ -337,7 +337,7 @@ describe('an activation that gives no answer', () => {
   test.each([
     ['nothing', [], 5_000],
     ['only an older one', [waiting('8000')], 16_000],
-  ])('is done when %s is pending any more', async (_, older, ms) => {
+  ])('is done when %s is pending', async (_, older, ms) => {
     await lose(1, older)
     await vi.advanceTimersByTimeAsync(1_000)
     pending().splice(older.length)
@@ -348,10 +348,10 @@ describe('an activation that gives no answer', () => {
   })
 })
 
-describe('an item gets a price for some days', () => {
+describe('a temporary price for an item', () => {
   const begin = () => openCreation('To Put on Temp Price Action')
 
-  test('within a month', async () => {
+  test('ends within a month', async () => {
     await begin()
     await reads('Prices below 6.00')
     await price('7')
@@ -371,7 +371,7 @@ describe('an item gets a price for some days', () => {
     expect(sent('activateTempPriceChange', 'Action')).toEqual(['ACTIVATE'])
   })
 
-  test('and below its cost a manager has to agree', async () => {
+  test('needs the approval of a manager if it is below cost', async () => {
     await begin()
     await create('5')
     await opened('item-lookup')
@@ -382,7 +382,7 @@ describe('an item gets a price for some days', () => {
     expect(backEnd.sent('activateTempPriceChange')).toEqual([])
   })
 
-  test('and not the former one, which could not be deleted when its screen was left', async () => {
+  test('replaces an earlier one that could not be deleted when the associate left the screen', async () => {
     await begin()
     for (const operation of ['checkTPAForMgrApproval', 'deletePriceChange', 'deletePriceChange'])
       backEnd.spoilNext({ status: 0 }, operation)
@@ -400,7 +400,7 @@ describe('an item gets a price for some days', () => {
   })
 })
 
-describe('a price of the store’s own', () => {
+describe('a price that the store has set itself', () => {
   afterEach(() => void vi.useRealTimers())
 
   async function openReview(sipcDescription: string, params: object = {}) {
@@ -413,7 +413,7 @@ describe('a price of the store’s own', () => {
   }
   const item = () => backEnd.store.items.find(({ upc }) => upc === lamp.upc)!
 
-  test('is kept, or ends with the base price', async () => {
+  test('can be kept, or return to the base price', async () => {
     await openReview('SI_INITIATEDCLEARANCE')
     await choose('KEEP')
     await tap('KEEP CLEARANCE')
@@ -450,7 +450,7 @@ describe('a price of the store’s own', () => {
     expect(item().retail).toBe(7)
   })
 
-  test('is told to have ended, with its label, when no other takes its place', async () => {
+  test('is reported as ended, with a new label, if no other price follows', async () => {
     await openReview('SI_TEMPPRICE')
     await price('6.80')
     backEnd.spoilNext({ status: 500 }, 'createPriceChange')
@@ -460,7 +460,7 @@ describe('a price of the store’s own', () => {
     await expect.poll(() => sent('printLabel', 'amount')).toEqual(['1'])
     expect(fields()[0]!.value).toBe('6.80')
 
-    // The shelf tells the base price by now.
+    // The shelf shows the base price now.
     await price('7')
     refuse('activateTempPriceChange', 500)
     await tap('ADJUST')
@@ -471,7 +471,7 @@ describe('a price of the store’s own', () => {
     expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '0', '0'])
   })
 
-  test('gets the label of its base price before somebody else takes the device', async () => {
+  test('gets the label of its base price before another associate takes over the device', async () => {
     await openReview('SI_TEMPPRICE')
     await price('6.80')
     backEnd.spoilNext({ status: 500 }, 'createPriceChange')
@@ -486,7 +486,7 @@ describe('a price of the store’s own', () => {
     expect(sent('printLabel', 'userID')).toEqual([userid])
   })
 
-  test('is not told to have ended while the next one may be active, and ends before another one begins', async () => {
+  test('is not reported as ended while the next one may be active, which then ends before another one begins', async () => {
     await openReview('SI_TEMPPRICE')
     await price('6.80')
     backEnd.spoilNext(Promise.resolve(), 'activateTempPriceChange')
@@ -515,7 +515,7 @@ describe('a price of the store’s own', () => {
     await expect.poll(() => sent('printLabel', 'amount')).toEqual(['1'])
   })
 
-  test('stays as it is when its end is refused', async () => {
+  test('stays as it is if the store refuses to end it', async () => {
     await openReview('SI_TEMPPRICE')
     refuse('activateTempPriceChange', 500)
     await tap('ADJUST')
@@ -526,7 +526,7 @@ describe('a price of the store’s own', () => {
     expect(backEnd.sent('createPriceChange')).toEqual([])
   })
 
-  test('is ended only once while its end may still reach the store, where it could end the next price, too', async () => {
+  test('is not ended again while the first request may still reach the store, because that could end the next price', async () => {
     await openReview('SI_TEMPPRICE', { xrefIsAligned: 'true' })
     backEnd.spoilNext({ status: 0 }, 'activateTempPriceChange')
     vi.useFakeTimers()
@@ -544,7 +544,7 @@ describe('a price of the store’s own', () => {
     expect(item().retail).toBe(10)
   })
 
-  test('has ended for good only when what was to follow is deleted', async () => {
+  test('is reported as returned to base only after the price change that was to follow is deleted', async () => {
     await openReview('SI_TEMPPRICE')
     await price('6.80')
     for (const operation of ['checkTPAForMgrApproval', 'deletePriceChange', 'deletePriceChange'])
@@ -565,7 +565,7 @@ describe('a price of the store’s own', () => {
   test.each([
     ['true', [], 'activateTempPriceChange'],
     ['false', ['0.00'], 'activatePriceChange'],
-  ])('ends by itself where its items are aligned: %s', async (xrefIsAligned, created, operation) => {
+  ])('ends without a price change if items are aligned: %s', async (xrefIsAligned, created, operation) => {
     await openReview('SI_TEMPPRICE', { xrefIsAligned })
     await tap('RETURN TO BASE')
     await opened('item-lookup')

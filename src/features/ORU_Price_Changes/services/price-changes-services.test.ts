@@ -21,7 +21,7 @@ const item = {
   screenActionCode: 'UCNT',
 }
 
-test('sections are told apart by their place, their category and their number', () => {
+test('sections are identified by their place, their category and their number', () => {
   const sections = { modularSections: { id: '3', items: item } }
   const modularCategories = [
     { id: '12', ...sections },
@@ -39,7 +39,7 @@ test('sections are told apart by their place, their category and their number', 
   expect(new Set(newer.modularSections.map(({ key }) => key)).size).toBe(4)
 })
 
-test('what is counted is the prime item, what is printed the item itself', () => {
+test('a count is for the prime item, a label for the item itself', () => {
   const read = (more: object) => {
     const items = { ...item, crossReferencePrimeItemNumber: '99', ...more }
     const modularCategories = { modularSections: { items } }
@@ -55,7 +55,7 @@ test('what is counted is the prime item, what is printed the item itself', () =>
   })
 })
 
-test('of an item’s exceptions counts come first, and what nobody can do counts as done', async () => {
+test('counts are the most urgent work of an item, and unknown work counts as done', async () => {
   const first = async (...screenActionCodes: string[]) => {
     const items = screenActionCodes.map((screenActionCode) => ({ ...item, screenActionCode }))
     backEnd.spoilNext(
@@ -70,7 +70,7 @@ test('of an item’s exceptions counts come first, and what nobody can do counts
   expect(await first()).toBe('COMPPC')
 })
 
-test('an item that the answer lists among the failed ones is not activated', async () => {
+test('an item that the reply lists as failed is not activated', async () => {
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
   const priceChange = { ...item, ...basmati, workType: 'PC', priceChangeId: change.id }
   const answered = (reply: object) => {
@@ -85,11 +85,11 @@ test('an item that the answer lists among the failed ones is not activated', asy
   expect(await activateException({ ...priceChange, workType: 'JE' })).toMatchObject(refused)
 })
 
-test('an activation is refused the second time when the first one has come through, and counts as one', async () => {
+test('an activation that is refused because an earlier one has taken effect counts as done', async () => {
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
   const activate = () => activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })
   backEnd.spoilNext('unheard', 'activatePriceChange')
-  // Nobody can tell at first.
+  // At first, the outcome can't be found out.
   for (let look = 0; look < 5; look++) backEnd.spoilNext({ status: 500 }, 'scanPointPriceChangeDetails')
   vi.useFakeTimers()
   const first = activate()
@@ -100,7 +100,7 @@ test('an activation is refused the second time when the first one has come throu
   expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
 })
 
-test('sticky labels follow an activation, wherever the associate goes meanwhile', async () => {
+test('sticky labels are printed after an activation, even if the associate has left the screen', async () => {
   const sticky = { printer: '00A0F8123456', labelType: '1', description: '1x1LABEL' }
   Object.assign(getCurrentSettings(), sticky)
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
@@ -114,7 +114,7 @@ test('sticky labels follow an activation, wherever the associate goes meanwhile'
   await expect.poll(() => backEnd.sent('printLabel')).toHaveLength(1)
 })
 
-test('an activation without an answer is followed until it is through, fails or stands still', async () => {
+test('an activation without a reply is checked until it is complete, fails or makes no progress', async () => {
   vi.useFakeTimers()
   const follow = async (...pending: (number | undefined)[]) => {
     for (const count of pending)
@@ -143,7 +143,7 @@ test('an activation without an answer is followed until it is through, fails or 
   }
 })
 
-test('the quantity of a price change is kept or handed in', async () => {
+test('the quantity of a price change can be saved or submitted', async () => {
   const { id: priceChangeId, upc } = backEnd.store.pendingPriceChanges[0]!
   const count = { user: backEnd.user, upc, priceChangeId, priceChangeQty: 12.5, finalizeAction: true }
   await PriceChangesActivitiesWebService.updatePriceChangeQuantity(count)

@@ -5,15 +5,15 @@ import { tellFailure } from './telling'
 
 interface Gate {
   isOpen: () => boolean
-  /** For which labels the printer is set up. */
+  /** What the printer is set up for. */
   retailGroupDescription: string
   whenClosed: TextKey
   leave?: () => void
 }
 
 /**
- * Asked whenever a screen that prints is entered. Without a printer it leads to the printer's setup, and whoever comes
- * back without one cannot go on.
+ * Returns a function that a screen calls whenever it is entered. Without a printer, that function opens the printer
+ * setup. If the associate returns without a printer, the screen closes.
  */
 export function printerGate({ isOpen, retailGroupDescription, whenClosed, leave }: Gate): () => boolean {
   let hasAsked = false

@@ -6,10 +6,10 @@ import { loggedTogether } from '@/kit/ask-back-end'
 
 export const tell = (key: TextKey, duration = 4000) => $kvToastr.success(text(key), duration)
 export const tellFailure = (key: TextKey, duration = 4000) => $kvToastr.error(text(key), duration)
-/** There is nothing to do, which is no failure. */
+/** For a message that there is nothing to do, which is no failure. */
 export const tellNone = (key: TextKey) => $kvToastr.info(text(key), 4000)
 
-/** As `logged`, by the names under which the usage log knows price changes, and with the fields that it is told. */
+/** Like `logged`, but with the names and fields that the usage log expects for price changes. */
 export const toldOfPrices = <Options extends WrapperOptions, Result>(
   operation: Operation<Options, Result>,
   options: Omit<Options, 'user'>,

@@ -4,7 +4,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text, type TextKey } from '@/core/text'
 import { useAnswer, type Answer, type Question } from '@/kit/ask-back-end'
 
-/** Work that is asked for again and again. What is known of it stays when that fails, and a message says so. */
+/** A list that is often reloaded. If that fails, the earlier list stays and a message says so. */
 export function useWorkList<T>(screen: Screen, whyFailed: TextKey, question: Question<[], T>): Answer<[], T> {
   const work: Answer<[], T> = useAnswer(screen, {
     ...question,

@@ -385,7 +385,7 @@ describe('a club submits a count when the associate leaves', () => {
 
   test.each([
     ['refuses it', () => backEnd.store.completedCounts.push('13')],
-    ['does not answer what it would replace', () => backEnd.spoilNext({ status: 0 }, 'GetProductOffering')],
+    ['does not say what would be replaced', () => backEnd.spoilNext({ status: 0 }, 'GetProductOffering')],
   ])('the associate can still leave if the store %s', async (_, refuse) => {
     const screen = await count(tissues)
     screen.count!.salesFloorQty = 3

@@ -48,7 +48,7 @@ test('refreshing the item on the screen prints no further label', async () => {
 
 test.each([
   ['leaves', () => screens.back()],
-  ['is followed by the next one', () => user.updateUser({ userId: 'next', siteId: 1234 })],
+  ['hands over the device', () => user.updateUser({ userId: 'next', siteId: 1234 })],
 ])('auto print skips no item if the associate scans the next one or %s at once', async (_, leave) => {
   choose('s', true)
   for (let item = 0; item < 2; item++) backEnd.spoilNext('silence', 'oruMightPick')

@@ -25,13 +25,13 @@ beforeEach(() => enterStore())
 
 const scan = (value: string) => scanner.scanReceived(value, 'LABEL-TYPE-CODE128')
 
-/** The section where oats stand. */
+/** The section where the oats are. */
 const section = () => ({ sectionId: backEnd.store.sections[0]!.id, locationName: ['A', '92', '1'] })
 
 const batchInFront = () => front<typeof AisleLocScanModController>('aisleLocScanMod')
 const done = () => batchInFront().done()
 
-/** DONE, and Cancel while this is under way. */
+/** Taps DONE, then cancels the request. */
 async function giveUp(operation: string, act: () => Promise<unknown> = done) {
   backEnd.spoilNext('silence', operation)
   const isOver = act()
@@ -41,7 +41,7 @@ async function giveUp(operation: string, act: () => Promise<unknown> = done) {
   expect(told()).toContain('may have been recorded')
 }
 
-/** Puts oats there as if the store had done it meanwhile. */
+/** Puts the oats into the section, as if the cancelled request had reached the store. */
 function assignOats(relationshipType: string) {
   const { zone, aisle, section: name } = backEnd.store.sections[0]!
   backEnd.store.items[0]!.salesFloor.push({ zone, aisle, section: name, relationshipType })
@@ -53,7 +53,7 @@ async function openSection(tab = 'reserve') {
   return screen
 }
 
-describe('modulars of a section', () => {
+describe('the modulars of a section', () => {
   async function start() {
     const { side } = await openSection()
     side.add()
@@ -62,7 +62,7 @@ describe('modulars of a section', () => {
   }
   const names = (modulars: { desc: string }[]) => modulars.map(({ desc }) => desc)
 
-  test('what failed is tried again, and nothing else', async () => {
+  test('a failed step is tried again, and the others are not repeated', async () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(names(batch.assigned)).toEqual(['DAIRY 1']))
@@ -80,7 +80,7 @@ describe('modulars of a section', () => {
     expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
   })
 
-  test('whoever goes back once the old ones have left is asked about the new ones', async () => {
+  test('after the old modulars are removed, going back asks about the new ones', async () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
@@ -93,7 +93,7 @@ describe('modulars of a section', () => {
     expect(backEnd.sent('ALRemoveAllModularsFromSection')).toHaveLength(1)
   })
 
-  test('nothing is sent while nobody tells what the section follows', async () => {
+  test('nothing is sent if the section’s current modulars can’t be loaded', async () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
@@ -106,7 +106,7 @@ describe('modulars of a section', () => {
     expect(backEnd.sent('ALRemoveAllModularsFromSection')).toEqual([])
   })
 
-  test('what was given up may have been done all the same', async () => {
+  test('a cancelled request that was recorded is not repeated', async () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
@@ -123,7 +123,7 @@ describe('modulars of a section', () => {
     expect(backEnd.sent('ALAssignModularToSection')).toHaveLength(1)
   })
 
-  test('one that is to stay after all comes back', async () => {
+  test('a modular that was removed by a cancelled request can be scanned back in', async () => {
     const batch = await start()
     scan(milk)
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
@@ -139,7 +139,7 @@ describe('modulars of a section', () => {
     expect(placesOf(store, former)).toContain(store.sections[0])
   })
 
-  test('one that is scanned stays, and one of several is chosen', async () => {
+  test('a scanned modular stays, and the associate chooses among several', async () => {
     const batch = await start()
     scan(oats)
     await vi.waitFor(() => expect(names(batch.assigned)).toEqual(['DRY GOODS 1']))
@@ -150,7 +150,7 @@ describe('modulars of a section', () => {
 
     scan(jam)
     await vi.waitFor(() => expect(batch.choices).toHaveLength(2))
-    // Neither settles the choice: one belongs to none of the two, the other to both.
+    // Neither scan decides: milk belongs to none of the two modulars, jam to both.
     for (const other of [milk, jam]) {
       const error = vi.spyOn($audio, 'error')
       scan(other)
@@ -180,14 +180,14 @@ describe('modulars of a section', () => {
   })
 })
 
-test('flex items: no item twice, and a refused list stands', async () => {
+test('flex items: none is added twice, and a refused list stays', async () => {
   const { side } = await openSection('salesFloor')
   side.add()
   await opened('aisleLocScanMod')
   const batch = batchInFront().flex!
   for (const [scanned, said] of [
     ['B001', 'Invalid UPC number'],
-    // Orange juice, by its number on a shelf label.
+    // This shelf label contains the item number of the orange juice.
     ['0500100678', 'Item already exists'],
   ] as const) {
     scan(scanned)
@@ -212,7 +212,7 @@ test('flex items: no item twice, and a refused list stands', async () => {
   expect(toasts.at(-1)!.kind).toBe('error')
 })
 
-test('flex items that were given up, but arrived, are not sent again', async () => {
+test('flex items that a cancelled request has added are not sent again', async () => {
   const { side } = await openSection('salesFloor')
   side.add()
   await opened('aisleLocScanMod')
@@ -229,7 +229,7 @@ test('flex items that were given up, but arrived, are not sent again', async () 
 test.each([
   ['reserve', 'ALGetModularInfoByUPC'],
   ['salesFloor', 'getOruItemInfoForUpc'],
-])('%s: back gives up a lookup, and keeps what was scanned before', async (tab, operation) => {
+])('%s: back cancels a lookup, and keeps the earlier scans', async (tab, operation) => {
   const { side } = await openSection(tab)
   side.add()
   await opened('aisleLocScanMod')
@@ -248,7 +248,7 @@ test.each([
   expect(listed()).toBe(0)
 })
 
-test('what was scanned for a section waits while another screen is looked at', async () => {
+test('the scans for a section are still there after a visit to another screen', async () => {
   const { side } = await openSection('salesFloor')
   side.add()
   await opened('aisleLocScanMod')
@@ -259,8 +259,8 @@ test('what was scanned for a section waits while another screen is looked at', a
   await reads(/New Assigned Flex Item.*Rolled Oats/)
 })
 
-describe('what stood there at DONE goes out, whatever key is pressed meanwhile', () => {
-  /** DONE, and back while this is under way. */
+describe('everything listed at DONE is sent, even if the associate goes back meanwhile', () => {
+  /** Taps DONE, and goes back during the request. */
   async function sendAndPressBack(operation: string) {
     let goOn = () => {}
     backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
@@ -293,7 +293,7 @@ describe('what stood there at DONE goes out, whatever key is pressed meanwhile',
     expect(followed()).toEqual(['DAIRY 1'])
   })
 
-  test('modulars, once more after a refusal', async () => {
+  test('modulars, on a second try after a refusal', async () => {
     await scanItems('reserve', oats, milk)
     backEnd.spoilNext({ status: 500 }, 'ALAssignModularToSection')
     await done()
@@ -303,7 +303,7 @@ describe('what stood there at DONE goes out, whatever key is pressed meanwhile',
     expect(followed().sort()).toEqual(['DAIRY 1', 'DRY GOODS 1'])
   })
 
-  test('items, also for their feature', async () => {
+  test('items, which are also put on feature', async () => {
     await scanItems('salesFloor', oats)
     batchInFront().flex!.items[0]!.typeCode = '12'
     await sendAndPressBack('ALAssignUPCToSection')
@@ -316,7 +316,7 @@ test.each([
   ['Yes', 'landingPage', 1],
   ['No', 'landingPage', 0],
   ['Yes', 'aisleLocZone', 1],
-] as const)('whoever leaves a batch for another task is asked: %s, to %s', async (wish, state, sent) => {
+] as const)('leaving a batch for another task asks to save it: %s, to %s', async (wish, state, sent) => {
   const { side } = await openSection('salesFloor')
   side.add()
   await opened('aisleLocScanMod')
@@ -328,7 +328,7 @@ test.each([
   expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(sent)
 })
 
-test('zeros are a number, too', async () => {
+test('a pallet number may consist of zeros', async () => {
   await open<typeof AisleLocSetupAddController>('aisleLocSetupAdd', { section: section(), pallets: [] })
   scan('000')
   await answer('OK')
@@ -358,7 +358,7 @@ describe('an item for a scanned section', () => {
       'This item is already flexed to this location\nItem added on feature: 123456',
       1,
     ],
-  ])('%s: it is on its feature only if the section has it', async (_, answered, said, features) => {
+  ])('%s: the item is put on feature only if the section has it', async (_, answered, said, features) => {
     const flex = await start('12')
     backEnd.spoilNext(answered, 'ALAssignUPCToSection')
     await flex.done()
@@ -368,18 +368,18 @@ describe('an item for a scanned section', () => {
     expect(backEnd.sent('addItemToFeature')).toHaveLength(features)
   })
 
-  test('nor does it matter whether its answer is lost', async () => {
+  test('is put on feature even if the reply to its assignment is lost', async () => {
     const flex = await start('12')
     backEnd.spoilNext({ body: '' }, 'ALAssignUPCToSection')
     assignOats('12')
     await flex.done()
     await opened('item-lookup')
     expect(told()).toBe('Item has been successfully flexed to the location\nItem added on feature: 123456')
-    // Two seconds for the item, five for its feature.
+    // Two seconds for the assignment, and five for the feature.
     expect(toasts.at(-1)).toMatchObject({ kind: 'success', timeOut: 7000 })
   })
 
-  test('given up, it comes to its feature with the next DONE', async () => {
+  test('after a cancelled request, the next DONE puts it on feature', async () => {
     const flex = await start('12')
     await giveUp('ALAssignUPCToSection', flex.done)
     assignOats('12')
@@ -388,7 +388,7 @@ describe('an item for a scanned section', () => {
     expect(told()).toBe('Item has been successfully flexed to the location\nItem added on feature: 123456')
   })
 
-  test('a section that is none, and a feature that refuses', async () => {
+  test('an unknown section is reported, and a failed feature can be tried again', async () => {
     const flex = await start('12')
     backEnd.spoilNext(failure('-1'), 'ALAssignUPCToSection')
     void flex.done()
@@ -404,7 +404,7 @@ describe('an item for a scanned section', () => {
     expect(backEnd.store.items[0]!.isOnFeature).toBe(true)
   })
 
-  test('others make room, or it is said that they have not', async () => {
+  test('other items are removed to make room, or an error says that they were not', async () => {
     const flex = await start('3')
     flex.others[0]!.isLeaving = true
     backEnd.spoilNext({ status: 500 }, 'ALRemoveAllUPCsFromSection')
@@ -414,7 +414,7 @@ describe('an item for a scanned section', () => {
     expect(backEnd.sent('removeItemFromFeature')).toEqual([])
   })
 
-  test('whoever leaves before the section is shown can scan on', async () => {
+  test('leaving before the section is shown does not block later scans', async () => {
     await open('aisleLocFlexItem', { nbr: oats })
     backEnd.spoilNext('silence', 'ALGetUPCAndLocationInfo')
     scan(section().sectionId)
@@ -430,7 +430,7 @@ describe('an item for a scanned section', () => {
     stop()
   })
 
-  test('labels of other places are refused, and the next screen takes scans', async () => {
+  test('only labels of sections are accepted, and the next screen receives scans again', async () => {
     const screen = await open<typeof flexItemController>('aisleLocFlexItem', { nbr: oats })
     for (const label of ['123', '777']) {
       toasts.length = 0
@@ -452,8 +452,8 @@ describe('an item for a scanned section', () => {
   })
 })
 
-describe('what a club adds', () => {
-  test('has a type, or is not added', async () => {
+describe('adding to a section of a club', () => {
+  test('an item needs a type', async () => {
     await enterStore({ division: '18' })
     const none = '<Envelope><Body><ALGetAllRelationshipTypesResponse/></Body></Envelope>'
     backEnd.spoilNext({ body: none }, 'ALGetAllRelationshipTypes')
@@ -479,7 +479,7 @@ describe('what a club adds', () => {
     return screen
   }
 
-  /** Scans, and answers what the popup says. */
+  /** Scans a label, and returns the text of the popup that refuses it. */
   async function refusal(scanned: string) {
     scan(scanned)
     const dialog = await vi.waitFor(() => document.querySelector('.dialog') ?? expect.fail('no popup'))
@@ -488,7 +488,7 @@ describe('what a club adds', () => {
     return said
   }
 
-  test('an item once in each way', async () => {
+  test('an item can be added only once with each type', async () => {
     const screen = await start()
     screen.items!.typeCode = '9'
     scan(`0${milk}`)
@@ -502,7 +502,7 @@ describe('what a club adds', () => {
     expect(backEnd.requests).toHaveLength(sent)
   })
 
-  test('a pallet that is nowhere yet', async () => {
+  test('a pallet can’t be in two places', async () => {
     await start([{ PalletID: 42 }])
     const [first, second] = backEnd.store.pallets
     first!.sectionId = '40002'

@@ -8,7 +8,7 @@ import { inPopup } from '@/kit/telling'
 export const isNumber = (scanned: string | undefined): scanned is string =>
   !!scanned?.trim() && isFinite(Number(scanned))
 
-/** The item behind a scan. */
+/** Looks up a scanned item. */
 export async function scannedItem(upc: string): Promise<OruItemInfo | undefined> {
   const options = { user: user.getUser(), upc }
   const answer = await answerTo(

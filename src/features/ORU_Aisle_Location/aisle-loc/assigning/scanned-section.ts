@@ -4,7 +4,7 @@ import type { TextKey } from '@/core/text'
 import { answerTo, report } from '@/kit/ask-back-end'
 import { $commonAisleServices, type SectionInHand } from '@/shared/aisles/common-aisle-services'
 
-/** The section behind a label. Nothing else will do, no aisle either. */
+/** Finds the section with the scanned label. The label of an aisle or a zone is refused. */
 export const scannedSection = (label: string) => answerTo(findSection(label), 'errInvalidLocation')
 
 async function findSection(label: string): Promise<SectionInHand> {
@@ -13,7 +13,10 @@ async function findSection(label: string): Promise<SectionInHand> {
   return place.params.section
 }
 
-/** What a section holds. When it cannot be had, the work goes on without it, unless the associate gave up. */
+/**
+ * Loads what a section holds. If that fails, the associate continues with an empty list. If the associate cancels,
+ * resolves to undefined.
+ */
 export async function heldOrNone<T>(held: Promise<T[]>, whenFailed: TextKey): Promise<T[] | undefined> {
   try {
     return await $oruLoading.during(held)

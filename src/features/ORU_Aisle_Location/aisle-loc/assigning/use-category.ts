@@ -14,7 +14,7 @@ import { isStillTrue } from '@/kit/still-true'
 import { modularsAt } from '@/shared/aisles/section-modulars'
 import { heldOrNone, scannedSection } from './scanned-section'
 
-/** The modulars of a category, each of which is to have its place. */
+/** The modulars of a category. Each of them needs a place. */
 export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
   const { dept = '', nbr = '', desc = '', noManConf } = screen.params
 
@@ -46,7 +46,7 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
       rightTap: () => void confirm(),
     })
 
-  /** A colleague may have given a modular another place, or have taken it from its own. */
+  /** A colleague may have changed the place of a modular in the meantime. */
   function isAsShown(shown: ModularSectionLocation[]) {
     let found: ModularSectionLocation[]
     const places = new Map(shown.map((one) => [one.modularSectionID, one.locationName]))
@@ -74,7 +74,7 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
       catg: parseInt(nbr, 10),
       appName: true,
     })
-    // The list of categories shows whether it came about.
+    // The list of categories shows whether the confirmation was recorded.
     const words = seenAt(`${desc} (${text('confirmText')})`, text('modularAisleMaint'))
     if (!(await succeeds(words, confirmation, 'errManualConfirm', { lookAgain: leave }))) return
     $kvToastr.success(text('modConfirmSuccess'))

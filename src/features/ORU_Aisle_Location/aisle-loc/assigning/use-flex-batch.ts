@@ -14,20 +14,20 @@ import { outcomeOf, tellAll } from '../telling'
 import { scannedItem } from './scanned-item'
 import { useItemTypes } from './use-item-types'
 
-/** An item that is to be flexed, and the way in which it will belong to its section. */
+/** An item to add to a section, with the type of its assignment. */
 interface NewItem extends TypedItem {
   itemNbr: string
   description: string
   price: number
 }
 
-/** The items that a section is to have besides its modulars. */
+/** Collects items that a section gets in addition to its modulars. */
 export function useFlexBatch(screen: Screen, section: SectionInHand, present: readonly SectionItem[]) {
   const { sectionId } = section
   const items = ref<NewItem[]>([])
-  /** Those of them that the section has by now. */
+  /** The listed items that the section already has. */
   let assigned: TypedItem[] = []
-  /** They were sent, and may have been recorded. */
+  /** Whether the items were sent and may have been recorded. */
   let isBegun = false
   const { types, typeCode } = useItemTypes(screen)
 
@@ -39,7 +39,7 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     items.value.push({ upc, itemNbr, description, price, typeCode: typeCode.value })
   }
 
-  /** Some shelf labels hold the item's number. */
+  /** Some shelf labels contain the item number, not the UPC. */
   function isListed(scanned: string) {
     const isMeant = ({ upc, itemNbr }: { upc: number; itemNbr?: string }) =>
       upc === Number(scanned) || (!!itemNbr && scanned.includes(itemNbr))
@@ -52,10 +52,11 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     return !!said
   }
 
-  /** Assigns what is listed now, whatever becomes of the list. */
+  /** Assigns the items that are listed now. Later changes to the list don't affect the request. */
   async function send(): Promise<boolean> {
     const wanted = items.value.map((item) => ({ ...item }))
-    // An answer may have stayed away, or a colleague may have added some: the back end takes none of them twice.
+    // The section may already have some items, from an earlier request or from a colleague. The back end refuses to
+    // add them again.
     const missing = await answerTo(missingAt(sectionId, wanted), 'ALGetUPCsInSecError', { isChange: true })
     if (!missing) return false
     const assignment = await outcomeOf(
@@ -74,7 +75,7 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     return true
   }
 
-  /** Drops what was scanned. With nothing to drop, or once it was sent, it is the way back. */
+  /** Clears the list. Leaves the screen if the list is empty or was already sent. */
   function back() {
     if (items.value.length && !isBegun) items.value = []
     else void screens.back()

@@ -17,18 +17,18 @@ import { outcomeOf, saysMinusOne, tellAll } from '../telling'
 import { heldOrNone, scannedSection } from './scanned-section'
 import { useItemTypes } from './use-item-types'
 
-/** Another item of the section, which may make room. */
+/** Another item of the section. The associate can remove it to make room. */
 interface OtherItem extends SectionItem {
   isLeaving?: boolean
 }
 
-/** One item for a section that is scanned. */
+/** Assigns one item to a section that the associate scans. */
 export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
   const { nbr = '', desc = '', itemNbr } = screen.params
   const upc = parseInt(nbr, 10)
   const section = ref<SectionInHand>()
   const others = ref<OtherItem[]>([])
-  /** The ways in which the section has the item already. A colleague may have put it there since the scan. */
+  /** The types with which the section already has this item. A colleague may have added it since the scan. */
   let otherTypes: string[] = []
   const { types, typeCode } = useItemTypes(screen)
 
@@ -38,18 +38,18 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     if (assigned.some(({ UPC }) => parseInt(UPC, 10) === upc))
       return $kvToastr.error(text('errItemAlreadyInLoc'), 2000)
     const [found, items] = await Promise.all([scannedSection(label), itemsBehind(assigned, 'errItemDetails')])
-    // A hold that began after the screen was left would never end.
+    // After the screen is left, nothing would release the scanner again.
     if (!found || !screen.inFront) return
     section.value = found
     others.value = items
-    // There is nothing more to scan here.
+    // The section is known now, so the scanner is blocked until the associate leaves.
     screen.onLeft(scanner.hold())
   }
 
   async function done() {
     const sectionId = section.value!.sectionId
     const item = { upc, typeCode: typeCode.value, description: desc || String(upc) }
-    // The answer to a former DONE may have stayed away.
+    // The reply to an earlier DONE may have been lost.
     let missing = [item]
     const isAsKnown = await isStillTrue({
       shown: otherTypes,
@@ -79,10 +79,10 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     ])
     const isThere = assignment.isDone || failedWith(assignment.refusal, -268)
     const feature = await putItemsOnFeature(isThere && itemNbr ? [{ ...item, itemNbr }] : [])
-    // That the section has it already is no failure.
+    // It is no failure if the section already has the item.
     tellAll(isThere ? { ...assignment, refusal: undefined } : assignment, ...feature.told, ...removal)
     if (saysMinusOne(assignment.refusal)) await $kvBasicPopup.show({ msg: text('errInvalidALLabel') })
-    // Once more, DONE tells whether the section has it, and puts it on its feature.
+    // If the outcome is unclear or the feature failed, the associate stays and can tap DONE again.
     if (assignment.isUnclear || !feature.isDone || !screen.inFront) return
     await $stateLoader.go('item-lookup', { upc })
   }

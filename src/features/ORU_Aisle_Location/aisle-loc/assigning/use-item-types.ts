@@ -7,10 +7,10 @@ import { useAnswer } from '@/kit/ask-back-end'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { leaveWithout } from '../telling'
 
-/** Plainly assigned. */
+/** The code of the plain type, without a feature. */
 const ASSIGNED = '3'
 
-/** The ways in which an item may belong to a section, and the chosen one. Most stores don't tell them apart. */
+/** The types with which an item can be assigned to a section, and the chosen one. Most stores use only one type. */
 export function useItemTypes(screen: Screen, ...supportId: TextKey[]) {
   const types = useAnswer(screen, {
     ask: $commonAisleServices.loadRelationshipType,

@@ -19,31 +19,31 @@ import { scannedItem } from './scanned-item'
 
 interface ModularBatch {
   section: SectionInHand
-  /** What the section has followed so far. */
+  /** The modulars that the section has at the start. */
   present: readonly SectionModular[]
-  /** All modulars of the category that the associate works through. */
+  /** All modulars of the category that the associate is placing. */
   category?: readonly ModularSectionLocation[] | null
 }
 
 /**
- * The shelf plans that a section is to follow: each scanned item brings its own. One that the section has followed
- * so far goes, unless an item of it is scanned.
+ * Collects the new modulars of a section. Scanning an item adds its modular. A present modular is removed, unless the
+ * associate scans one of its items.
  */
 export function useModularBatch({ section, present, category }: ModularBatch) {
   const name = nameOf(section)
   const batch = reactive({
-    /** What the section follows by now. */
+    /** The modulars that the section has now. */
     followed: [...present],
-    /** What it is to follow. */
+    /** The modulars that the section will have. */
     assigned: [] as SectionModular[],
-    /** An item may belong to several. */
+    /** The modulars to choose from, if the scanned item belongs to several. */
     choices: [] as SectionModular[],
   })
-  /** Something of what is listed was sent, and may have been recorded. */
+  /** Whether a part of the list was sent and may have been recorded. */
   let isBegun = false
   const added = computed(() => without(batch.assigned, batch.followed))
   const leaving = computed(() => without(batch.followed, batch.assigned))
-  /** Another of the same category takes the place of one without a word. */
+  /** Leaves out a modular that is replaced by another one of the same category, because that needs no warning. */
   const listedToLeave = computed(() =>
     leaving.value.filter((modular) => !added.value.some((other) => isSameCategory(modular, other))),
   )
@@ -62,7 +62,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     else $kvToastr.error(text('errNoModForUPC'), 3000)
   }
 
-  /** Another item of the shelf tells which one is meant, if it belongs to one of them only. */
+  /** Scanning another item chooses a modular, if the item belongs to only one of the choices. */
   function choose(modulars: SectionModular[]) {
     const [meant, ...others] = batch.choices.filter((choice) => modulars.some(isSame(choice)))
     if (meant && !others.length) add(meant)
@@ -75,13 +75,17 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     else if (added.value.some(isSame(modular))) $kvToastr.error(text('errModAlreadyInList'), 5000)
   }
 
-  /** Has the section follow what is listed now, whatever becomes of the list. What leaves goes first. */
+  /**
+   * Gives the section the modulars that are listed now. Later changes to the list don't affect the requests. Old
+   * modulars are removed first.
+   */
   async function send(): Promise<boolean> {
     const assigned = [...batch.assigned]
     const { sectionId } = section
     const options = { user: user.getUser(), sectionID: sectionId }
     const known = [...batch.followed, ...assigned]
-    // The answer to a former DONE may have stayed away: what the associate has dealt with is no news.
+    // The reply to an earlier DONE may have been lost. Only modulars that the associate hasn't seen yet need a
+    // decision.
     const isAllKnown = await isStillTrue<SectionModular[]>({
       shown: [],
       async read() {
@@ -127,7 +131,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     return removal.isDone && assignment.isDone
   }
 
-  /** The next modular of the category needs a place, until all of them have one. */
+  /** Returns to the list of modulars of the category. If all of them have a place now, skips that screen, too. */
   function leave() {
     const hasPlace = ({ modularSectionID, locationName }: ModularSectionLocation) =>
       batch.followed.some((modular) => modular.modularSectionID === modularSectionID) ||
@@ -137,7 +141,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
       : screens.back()
   }
 
-  /** Drops what was scanned. With nothing to drop, or once the section has changed, it is the way back. */
+  /** Clears the list. Leaves the screen if the list is empty or the section was already changed. */
   function back() {
     const isChoosing = batch.choices.length > 0
     batch.choices = []

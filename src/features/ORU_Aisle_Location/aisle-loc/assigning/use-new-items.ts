@@ -11,10 +11,10 @@ import { assignItems } from '../section-content/item-changes'
 import { itemsBehind, type SectionItem } from '../section-content/section-items'
 import { useItemTypes } from './use-item-types'
 
-/** Items for the sales floor of a section, each of the type that is chosen when it is scanned. */
+/** Adds scanned items to the sales floor of a section, each with the type that is chosen at that moment. */
 export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInHand) {
   const { types, typeCode } = useItemTypes(screen, 'reltypeErrSetupAddID')
-  /** The last one. */
+  /** The item that was added last. */
   const added = ref<SectionItem>()
 
   async function assign(scanned: string, relationshipType = typeCode.value): Promise<void> {

@@ -14,7 +14,7 @@ import type { Pallet } from '../../services/adapters/aisleLocation-adapter.servi
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { nameOf } from '../aisle-location'
 
-/** A pallet for the reserve of a section. */
+/** Adds a scanned pallet to the reserve of a section. */
 export function useNewPallet(screen: Screen, section: SectionInHand, present: readonly Pallet[]) {
   async function assign(scanned: string) {
     const tellPlaced = () => $kvBasicPopup.show({ msg: `${scanned} : ${text('PalletExists')}` })
@@ -26,7 +26,7 @@ export function useNewPallet(screen: Screen, section: SectionInHand, present: re
       locationID: section.sectionId,
       appName: true,
     }).then(({ customMessage }) => (isElsewhere = customMessage === 'PalletExists'))
-    // The list of the section shows whether it came.
+    // The list of the section shows whether the pallet was added.
     const words = seenAt(nameOfPallet(scanned), nameOf(section))
     if (!(await succeeds(words, assignment, tellWhyNot, { lookAgain: leave }))) return
     if (isElsewhere) return tellPlaced()

@@ -18,7 +18,7 @@ import { aislesOf, sectionsOf, type AisleLocation } from '../aisle-location'
 import { saysMinusOne } from '../telling'
 import SectionsForm from './sections-form.vue'
 
-/** An aisle holds no more sections. */
+/** The highest number of sections in an aisle. */
 const MOST = 99
 
 interface NewAisle extends Change {
@@ -35,13 +35,13 @@ interface NewSections extends Change {
   aisle: AisleInHand
 }
 
-/** By their aisle. */
+/** The requests to add sections, by aisle. */
 const newSections = changesInDoubt<NewSections>({
   name: 'newSections',
   now: async ({ aisle }) => (await sectionsOf(aisle, { forApp: true })).length,
 })
 
-/** Adds the next aisle with as many sections as are wanted. */
+/** Adds the next aisle, with the number of sections that the associate enters. */
 export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[], lookAgain: () => void) {
   const { zoneId, zoneName } = zone
   const inDoubt = newAisles.all().filter(({ zone }) => zone.zoneId === zoneId)
@@ -112,7 +112,7 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
     tellAdded('AlSectionAdded', lookAgain)
 }
 
-/** Answers its id. */
+/** Creates an aisle and returns its id. */
 async function defineAisle(zone: ZoneInHand, aisleName: string): Promise<string> {
   const { zoneId } = zone
   const name = `${zone.zoneName} ${aisleName}`
@@ -143,7 +143,10 @@ function defineSections(
   return succeeds(seenAt(name, list), addition, whenRefused, { lookAgain })
 }
 
-/** What turns out to have been added by a former try is named, because the associate may have wanted more. */
+/**
+ * If an earlier request turns out to be recorded, the message names what it added, because the associate may want to
+ * add more.
+ */
 function tellAdded(added: TextKey, lookAgain: () => void, former: Change[] = []) {
   $kvToastr.success([...former.map(({ name }) => name), text(added)].join(': '), 5000)
   lookAgain()
@@ -151,14 +154,14 @@ function tellAdded(added: TextKey, lookAgain: () => void, former: Change[] = [])
 
 interface CountQuestion {
   title: TextKey
-  /** What there is to know of the location, by the key of its label. */
+  /** Facts about the location, by the text key of their label. */
   location: { [label in TextKey]?: string | number }
   limit: number
-  /** The key of what is wrong with a count. */
+  /** Returns the text key of an error if this count isn't allowed. */
   objectionTo?: (count: number) => TextKey | undefined
 }
 
-/** Nothing when the associate thinks better of it. */
+/** Resolves to undefined if the associate cancels. */
 async function askForCount({
   title,
   location,
@@ -183,7 +186,7 @@ async function askForCount({
   return isWanted ? count() : undefined
 }
 
-/** Nothing when the associate gave up. */
+/** Resolves to undefined if the associate cancels. */
 async function nextName(zoneName: string, aisles: readonly AisleLocation[]): Promise<string | undefined> {
   const highest = Math.max(0, ...aisles.map(({ name }) => parseInt(name, 10) || 0))
   try {

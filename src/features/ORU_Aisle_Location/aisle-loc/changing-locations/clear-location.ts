@@ -10,14 +10,14 @@ import { inPopup } from '@/kit/telling'
 import type { AisleLocation } from '../aisle-location'
 import ClearLocation from './clear-location.vue'
 
-/** Text keys: what the location is, the popup's title, and what is said when it fails. */
+/** The text keys for the kind of location, the title of the popup and the error message. */
 interface Texts {
   name: TextKey
   clearTitle: TextKey
   clearFailed: TextKey
 }
 
-/** Asks what to take off a location, and takes it off if it is still as it was shown. */
+/** Asks what to clear from a location. Clears it only if the location is still as shown. */
 export function clearLocation(location: AisleLocation, texts: Texts, isAsShown: () => Promise<boolean>) {
   const { name, clearTitle } = texts
   const chosen = reactive({ flexSales: false, modRes: false })

@@ -17,7 +17,7 @@ import DeleteLocation from './delete-location.vue'
 
 const { ALRemoveZone, ALRemoveAisle, ALRemoveSection } = AisleLocationServices
 
-/** How each kind of location is removed, and its texts. */
+/** The request that removes each kind of location, and its texts. */
 const kinds = {
   zone: {
     removal: (zoneID: string) => ALRemoveZone({ user: user.getUser(), zoneID }),
@@ -50,26 +50,26 @@ const kinds = {
 
 interface LocationKind {
   kind: keyof typeof kinds
-  /** Nothing when its figures could not be had. */
+  /** Resolves to undefined if the facts about the location failed to load. */
   indicatorOf: (location: AisleLocation) => IndicatorOptions | Promise<IndicatorOptions | undefined>
-  /** Reads the list in which it stands. */
+  /** Loads the list that contains the location. */
   load: (purpose: ForChange) => Promise<AisleLocation[]>
-  /** Shows that list anew. */
+  /** Reloads the list on the screen. */
   lookAgain: () => unknown
 }
 
-/** Something to do with the location in a row. */
+/** An action in the menu of a location. */
 export interface LocationAct {
   name: TextKey
   run: (location: AisleLocation) => unknown
-  /** It ends something. */
+  /** Whether the action clears or deletes something. */
   isBad?: boolean
 }
 
 export function actsOn({ kind, indicatorOf, load, lookAgain }: LocationKind) {
   const texts = kinds[kind]
 
-  /** What a colleague has built there meanwhile would go with it. */
+  /** Checks that a colleague hasn't changed the location in the meantime. Otherwise new sections could be lost. */
   const isAsShown = (location: AisleLocation, whenFailed: TextKey) =>
     isStillTrue({
       shown: location,
@@ -135,7 +135,7 @@ export function actsOn({ kind, indicatorOf, load, lookAgain }: LocationKind) {
   } satisfies Record<string, LocationAct>
 }
 
-/** What the associate's role allows with an aisle or a section. */
+/** The actions on an aisle or a section that the associate's role allows. */
 export function menuByRole({ print, clear, remove }: ReturnType<typeof actsOn>): MenuOption[] {
   if (user.hasRole('manager')) return [more(print, clear, remove), option(print)]
   if (user.hasRole('teamlead')) return [more(print, clear), option(print)]
@@ -144,7 +144,7 @@ export function menuByRole({ print, clear, remove }: ReturnType<typeof actsOn>):
 
 export const option = ({ name, run }: LocationAct): MenuOption => ({ desc: text(name), onTap: run })
 
-/** Opens all that can be done with a location. */
+/** Opens a list with more actions. */
 export const more = (...acts: LocationAct[]): MenuOption => ({
   desc: text('moreText'),
   onTap: (location: AisleLocation) =>

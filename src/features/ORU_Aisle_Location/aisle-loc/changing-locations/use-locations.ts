@@ -12,14 +12,14 @@ interface ListedLocations {
   kind: 'aisle' | 'section'
   load: (purpose?: ForChange) => Promise<AisleLocation[]>
   whenFailed: (failure: unknown) => void
-  /** For whoever helps when the associate's role cannot be had. */
+  /** A code for support, shown if the associate's role can't be loaded. */
   supportId: TextKey
   indicatorOf: (location: AisleLocation) => IndicatorOptions
-  /** So long the back end still lists what was removed, in milliseconds. */
+  /** For this many milliseconds, the back end may still list a removed location. */
   lag?: number
 }
 
-/** The aisles of a zone or the sections of an aisle, and what the associate's role allows with them. */
+/** The aisles of a zone or the sections of an aisle, with the actions that the associate's role allows. */
 export function useLocations(
   screen: Screen,
   { kind, load, whenFailed, supportId, indicatorOf, lag }: ListedLocations,

@@ -7,7 +7,7 @@ import { user } from '@/core/user'
 import { report } from '@/kit/ask-back-end'
 import { tellAndLeave } from '@/kit/telling'
 
-/** Asks once what the associate may do with locations. Without an answer there is no staying here. */
+/** Loads the associate's role, if it isn't known yet. If that fails, the associate must leave these screens. */
 export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boolean> {
   if (user.getUser().jobCode) return true
   try {
@@ -21,7 +21,7 @@ export async function knowsRole(screen: Screen, supportId: TextKey): Promise<boo
 }
 
 async function getUserJobCode(application: string) {
-  // By the time of the answer somebody else may be in, whose role is another.
+  // Another associate may have signed in before the reply arrives, and must not get this role.
   const associate = user.getUser()
   const reply = await AisleLocationServicesPublic.ALValidateUserJobCode({ user: associate, application })
   associate.jobCode = [reply.userTypeList ?? []].flat()

@@ -18,18 +18,18 @@ import ZoneFormView from './zone-form-view.vue'
 import { freeNames } from './zone-names'
 
 export interface ZoneForm {
-  /** Empty while none is picked. */
+  /** Empty until the associate picks a name. */
   name: string
   description: string
 }
 
-/** What the store has, and what its zones may be for. */
+/** The zones of the store, and the descriptions to choose from. */
 export interface Zones {
   zones: AisleLocation[]
   descriptions: string[]
 }
 
-/** By their names. */
+/** The requests to add zones, by name. */
 const newZones = changesInDoubt({
   name: 'newZones',
   now: async ({ about }) => (await allZones({ forApp: true })).some(({ name }) => name === about),
@@ -60,7 +60,7 @@ export async function addZone({ zones, descriptions }: Zones, askAgain: () => vo
     AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
   )
   const whenRefused = (failure: unknown) => {
-    // The list may lack it: a colleague has added it, or a former try has.
+    // The zone may exist although it isn't listed yet: added by a colleague, or by an earlier request.
     askAgain()
     return saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'
   }
@@ -78,7 +78,7 @@ export async function modifyZone(
 ) {
   const properties = await answerTo(propertiesOf(formerName), async (failure) => {
     await inPopup('zonePropDescError')(failure)
-    // A colleague may have renamed or removed it.
+    // A colleague may have renamed or removed the zone.
     askAgain()
   })
   if (!properties) return
@@ -98,14 +98,14 @@ export async function modifyZone(
   if (!isWanted) return
   if (!form.name && form.description === former) return $kvToastr.info(text('noChangesMade'), 3000)
 
-  /** The update replaces both the name and the description, whichever the associate has changed. */
+  /** The update replaces both the name and the description, even if the associate has changed only one of them. */
   const shown = { name: formerName, description: former }
   const isAsShown = () =>
     isStillTrue<ZoneForm | undefined>({
       shown,
       async read() {
         const now = await zoneNow(zoneId)
-        // A former try may have got there unheard.
+        // An earlier request whose reply was lost may have made this change already.
         return now?.name === change.zoneName && now.description === change.description ? shown : now
       },
       whenNew(now) {
@@ -139,7 +139,7 @@ export async function modifyZone(
 const propertiesOf = (zoneName: string, purpose?: ForChange) =>
   AisleLocationServices.ALGetZoneProperties({ user: user.getUser(), zoneName, ...purpose })
 
-/** Nothing when it has been removed. */
+/** Resolves to undefined if the zone has been removed. */
 async function zoneNow(zoneId: string): Promise<ZoneForm | undefined> {
   const zone = (await allZones({ forApp: true })).find(({ id }) => id === zoneId)
   if (!zone) return
@@ -147,7 +147,7 @@ async function zoneNow(zoneId: string): Promise<ZoneForm | undefined> {
   return { name: zone.name, description }
 }
 
-/** Keeps the popup open. */
+/** Keeps the popup open and shows an error. */
 function refuse(event: Event, key: TextKey) {
   event.preventDefault()
   $kvToastr.error(text(key), 3000)

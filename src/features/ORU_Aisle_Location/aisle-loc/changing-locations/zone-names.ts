@@ -4,7 +4,7 @@ import type { AisleLocation } from '../aisle-location'
 
 export interface ZoneName {
   name: string
-  /** What a zone of this name is for, where that is settled. */
+  /** The fixed description of a zone with this name, if there is one. */
   description?: string
 }
 
@@ -14,7 +14,7 @@ export function freeNames(zones: readonly AisleLocation[]): ZoneName[] {
   return zoneNames().filter(({ name }) => !taken.includes(name))
 }
 
-/** The store's configuration may have names of its own. */
+/** The names come from the store's configuration if it has any. */
 function zoneNames(): ZoneName[] {
   const configured = configuredValues('@AF-ZONES').map((entry) => {
     const [name, description] = entry.split(':') as [string, string?]

@@ -10,7 +10,10 @@ import ChangeType from './change-type.vue'
 import { assignItems } from './item-changes'
 import type { SectionItem } from './section-items'
 
-/** Asks how the item belongs to its section, and adds it in that way. Answers the new type's code. */
+/**
+ * Asks for the new type of an item, and adds the item to its section with that type. Returns the code of the new
+ * type.
+ */
 export async function changeType(
   sectionID: string,
   item: SectionItem,
@@ -34,7 +37,7 @@ export async function changeType(
   })
   if (!isWanted || !(await isAsShown())) return
   const { typeCode } = form
-  // A former change may have got only so far.
+  // An earlier change may have added the new type without removing the old one.
   if (others.some((other) => other.upc === item.upc && other.typeCode === typeCode)) return typeCode
   const assignment = assignItems(sectionID, [{ upc: item.upc, typeCode }])
   const name = `${item.description ?? item.upc} (${text('changeTypeText')})`

@@ -7,28 +7,28 @@ import { outcomeOf } from '../telling'
 import type { TypedItem } from './item-changes'
 
 interface FeatureItem extends TypedItem {
-  /** Not known while it cannot be had. */
+  /** Missing if the data of the item failed to load. */
   itemNbr?: string
 }
 
-/** Items of some types stand on a feature display. */
+/** Items with these types are on a feature display. */
 const isFeature = ({ typeCode }: TypedItem) => ['12', '13'].includes(typeCode)
 
-/** Puts those on their feature whose type says so. */
+/** Puts items on feature if their type says so. */
 export const putItemsOnFeature = (items: FeatureItem[]) => changeFeature(items, true)
 
-/** Takes those off their feature that are left at the section in no such way. */
+/** Takes removed items off feature, unless another entry of the section keeps them there. */
 export const removeItemsFromFeature = (gone: FeatureItem[], left: FeatureItem[]) =>
   changeFeature(
     gone.filter((item) => !left.some((other) => isFeature(other) && isSame(item, other))),
     false,
   )
 
-/** An item may have several UPCs. */
+/** The same item may have several UPCs. */
 const isSame = (one: FeatureItem, other: FeatureItem) =>
   one.upc === other.upc || (!!one.itemNbr && one.itemNbr === other.itemNbr)
 
-/** What there is to say of them, and whether all of it came about. */
+/** Returns the messages about the items, and whether every change succeeded. */
 async function changeFeature(items: FeatureItem[], isOnFeature: boolean) {
   const { AddItemToFeature, RemoveItemFromFeature } = ItemLookupServicesPublic
   const change = isOnFeature ? AddItemToFeature : RemoveItemFromFeature

@@ -5,7 +5,7 @@ import { readTogether } from '@/back-end/read-together'
 import { user } from '@/core/user'
 import { assignedTo } from './section-items'
 
-/** An item, in one of the ways in which it can belong to a section. */
+/** An item with one type of its assignment to a section. A section can have an item with several types. */
 export interface TypedItem {
   upc: number
   typeCode: string
@@ -15,19 +15,19 @@ export interface TypedItem {
 interface ItemChange extends Change {
   sectionID: string
   item: TypedItem
-  /** Whether the section has it from then on. */
+  /** Whether the section has the item after the change. */
   after: boolean
 }
 
 const readItems = readTogether((sectionID) => assignedTo(sectionID, { forApp: true }))
 
-/** What sections have besides their modulars, whichever screen changes it. */
+/** The requests that add items to sections or remove them, from any screen. Modulars are not included. */
 const itemChanges = changesInDoubt<ItemChange>({
   name: 'sectionItems',
   now: async ({ sectionID, item }) => !(await missingAt(sectionID, [item])).length,
 })
 
-/** Those of the items that the section doesn't have by now. */
+/** Returns the items that the section doesn't have now. */
 export const missingAt = async <Item extends TypedItem>(sectionID: string, items: Item[]): Promise<Item[]> =>
   missingAmong(await readItems(sectionID), items)
 
@@ -37,7 +37,7 @@ export const missingAmong = <Item extends TypedItem>(assigned: SectionUPCEntry[]
       !assigned.some((one) => Number(one.UPC) === upc && one.relationshipType === typeCode),
   )
 
-/** Each item at the section is a change of its own. */
+/** Each item in a section is a separate change. */
 const changesOf = (sectionID: string, items: readonly TypedItem[], isThere: boolean) =>
   items.map(({ upc, typeCode, description = String(upc) }) => ({
     about: `${sectionID} ${upc} ${typeCode}`,

@@ -2,7 +2,7 @@ import { text, type TextKey } from '@/core/text'
 import { askToRemove } from '@/kit/dialogs/ask-to-remove'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 
-/** Asks before something leaves its section. */
+/** A menu entry that removes something from its section, after a question. */
 export const removeOption = <Row>(
   kind: TextKey,
   nameOf: (row: Row) => string,

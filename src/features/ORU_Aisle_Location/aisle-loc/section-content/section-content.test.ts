@@ -6,7 +6,7 @@ import { answer, backEnd, enterStore, front, open, opened, reads, told } from '@
 import type { AisleLocSetupController } from '../aisle-loc-setup.controller'
 import type { SectionItem } from './section-items'
 
-/** Opens a section that has oats, once in each of these ways, and nothing else. */
+/** Opens a section that contains only oats, once with each of these types. */
 async function openSection(
   types: string[],
   { division, roles }: { division?: string; roles?: string[] } = {},
@@ -31,7 +31,7 @@ async function remove(screen: Awaited<ReturnType<typeof openSection>>) {
   await answer('Remove')
 }
 
-test('an item shows what is known of it, also when the back end does not know them all', async () => {
+test('the known data of an item is shown, even if the back end does not know all items', async () => {
   const screen = await openSection(['3'])
   const [, cheese, rice] = backEnd.store.items
   for (const [item, relationshipType, retail] of [
@@ -62,7 +62,7 @@ test('an item shows what is known of it, also when the back end does not know th
   screen.choose('salesFloor')
   await answer('OK')
   expect(rows(screen).map(({ upc }) => upc)).toHaveLength(3)
-  // Without its number, it cannot leave its feature.
+  // Without its item number, the item can't be taken off feature.
   choose(screen, 'Remove', 1)
   await answer('Remove')
   await vi.waitFor(() =>
@@ -70,7 +70,7 @@ test('an item shows what is known of it, also when the back end does not know th
   )
 })
 
-test('an item leaves its feature with the last place that put it there, and not before', async () => {
+test('an item is taken off feature only after its last feature type is removed', async () => {
   const screen = await openSection(['12', '13'])
   backEnd.spoilNext({ status: 500 }, 'ALRemoveAllUPCsFromSection')
   await remove(screen)
@@ -90,7 +90,7 @@ test('an item leaves its feature with the last place that put it there, and not 
   )
 })
 
-test('an item leaves its feature, too, when the associate has left its section', async () => {
+test('an item is taken off feature even if the associate has left the section', async () => {
   const screen = await openSection(['12'])
   let goOn = () => {}
   backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALRemoveAllUPCsFromSection')
@@ -100,7 +100,7 @@ test('an item leaves its feature, too, when the associate has left its section',
   await vi.waitFor(() => expect(told()).toMatch(/removed from location.*\nItem removed from feature: 123456/))
 })
 
-test('a club’s item changes its type: the new one comes first, and without it nothing goes', async () => {
+test('a club’s item gets its new type first, and keeps the old one if that fails', async () => {
   const screen = await openSection(['12'], { division: '18' })
   const modify = async (typeCode: string) => {
     choose(screen, 'Modify')
@@ -130,7 +130,7 @@ test('a club’s item changes its type: the new one comes first, and without it 
   await vi.waitFor(() => expect(rows(screen).map(({ typeCode }) => typeCode)).toEqual(['13', '9']))
 })
 
-test('without types to choose from, an associate hears why nothing can be modified', async () => {
+test('if the types can’t be loaded, the associate is told why nothing can be modified', async () => {
   const screen = await openSection(['8'], { division: '18' })
   const none = '<Envelope><Body><ALGetAllRelationshipTypesResponse/></Body></Envelope>'
   backEnd.spoilNext({ body: none }, 'ALGetAllRelationshipTypes')
@@ -144,7 +144,7 @@ test('without types to choose from, an associate hears why nothing can be modifi
 test.each([
   ['ASSOCIATE', ['Remove', 'Modify'], ['Modify']],
   ['MANAGER', ['Remove', 'Modify'], ['Remove', 'Modify']],
-])('what a club lets its %s do', async (role, withItems, withPallets) => {
+])('the actions of the role %s in a club', async (role, withItems, withPallets) => {
   const screen = await openSection(['8'], { division: '18', roles: [role] })
   const names = () => screen.side.menu.map(({ desc }) => desc)
   expect(names()).toEqual(withItems)
@@ -152,7 +152,7 @@ test.each([
   expect(names()).toEqual(withPallets)
 })
 
-test('back leads to the section and the tab that were left', async () => {
+test('back leads to the previous section, with the same tab open', async () => {
   const screen = await openSection(['3'])
   screen.choose('reserve')
   broadcast('scanned', '12')
@@ -167,7 +167,7 @@ test('back leads to the section and the tab that were left', async () => {
   })
 })
 
-test('who comes from an item sees flex items, also of the next section', async () => {
+test('an associate who comes from an item sees flex items, also in the next section', async () => {
   await enterStore()
   await open('item-lookup', { upc: '1234567890' })
   const [here, there] = backEnd.store.sections

@@ -6,24 +6,24 @@ import { floor10 } from '@/core/formats/helpers'
 import { user } from '@/core/user'
 import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
 
-/** An item that belongs to a section, and the way in which it does. */
+/** An item in a section, with the type of its assignment. */
 export interface SectionItem {
   upc: number
   typeCode: string
   typeName: string
-  /** What follows is not known while it cannot be had. */
+  /** The following fields are missing if the data of the item failed to load. */
   itemNbr?: string
   description?: string
   price?: number
 }
 
-/** The UPCs that belong to a section. */
+/** The UPCs that are assigned to a section. */
 export const assignedTo = (sectionID: string, purpose?: ForChange) =>
   noneIfEmpty(
     AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID, ...purpose }),
   )
 
-/** The items behind the UPCs. When nothing can be had of any, their UPCs have to do. */
+/** Loads the data of the assigned items. If that fails, the rows show only their UPCs. */
 export async function itemsBehind(
   assigned: SectionUPCEntry[],
   whenFailed: WhenFailed,
@@ -41,7 +41,7 @@ export async function itemsBehind(
       typeName: entry.relationshipTypeName,
     }
     if (!known) return item
-    // They come in the order of the question, unless one of them is missing.
+    // The reply has the order of the request, unless an item is missing from it.
     const found =
       known.length === assigned.length
         ? known[place]!

@@ -2,18 +2,18 @@ import type { TextKey } from '@/core/text'
 import type { Answer } from '@/kit/ask-back-end'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
 
-/** What a section has for sale, and what else belongs there. */
+/** The tab for what is on sale in a section, and the tab for what else belongs there. */
 export type SectionTab = 'salesFloor' | 'reserve'
 
-/** One of the two. */
+/** The content of one tab. */
 export interface Side<Row> {
   title: TextKey
   rows: Answer<[], Row[]>
-  /** Said when there are none. */
+  /** The message for an empty list. */
   none: TextKey
-  /** What can be done with one. */
+  /** The menu of a row. */
   menu: MenuOption[]
   addText: TextKey
-  /** Opens the screen that adds others. */
+  /** Opens the screen that adds more rows. */
   add: () => unknown
 }

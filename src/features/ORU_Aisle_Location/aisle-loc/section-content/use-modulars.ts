@@ -12,7 +12,7 @@ import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { removeOption } from './row-options'
 import type { Side } from './side'
 
-/** The shelf plans that a store's section follows. */
+/** The modulars of a section in a store. */
 export function useModulars(screen: Screen, section: SectionInHand): Side<SectionModular> {
   const { sectionId } = section
 
@@ -30,10 +30,10 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
         modulars,
       }),
     )
-    // What is still listed can be removed again.
+    // A modular that is still listed can be removed again.
     const words = repeatable(`${desc} (${text('remove')})`)
     const isRemoved = await succeeds(words, removal, 'errRemovingModularFromSection')
-    // A refusal may mean that a colleague has removed it.
+    // The back end also refuses if a colleague has already removed the modular.
     rows.askAgain()
     if (isRemoved) $kvToastr.success(`${text('modDeletedSuccessText')}: ${desc}`, 5000)
   }

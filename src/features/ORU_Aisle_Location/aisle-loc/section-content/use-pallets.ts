@@ -18,7 +18,7 @@ import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { modifyOption, removeOption } from './row-options'
 import type { Side } from './side'
 
-/** The reserve of a club's section. */
+/** The pallets in the reserve of a club's section. */
 export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet> {
   const { sectionId: sectionID } = section
 
@@ -38,7 +38,7 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
 
   async function remove({ PalletID: palletID }: Pallet) {
     const removed = `${text('palletDeletedSuccessText')}: ${palletID}`
-    // The removal names no section: it would take the pallet off the one to which a colleague has moved it.
+    // The request names no section. If a colleague has moved the pallet, it would be removed from its new place.
     const isHere = await isStillTrue({
       shown: true,
       read: async () => (await load({ forApp: true })).some(({ PalletID }) => PalletID === palletID),
@@ -71,7 +71,7 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
   }
 }
 
-/** An associate leaves the pallets where they are. */
+/** The role "associate" can't remove pallets. */
 const options = (remove: (pallet: Pallet) => unknown): MenuOption[] => [
   ...(user.hasRole('associate')
     ? []

@@ -16,7 +16,7 @@ import { modifyOption, removeOption } from './row-options'
 import { assignedTo, itemsBehind, type SectionItem } from './section-items'
 import type { Side } from './side'
 
-/** What a section has for sale besides its modulars. In a club each item has a type that can be changed. */
+/** The items that a section has in addition to its modulars. In clubs, the type of an item can be changed. */
 export function useSectionItems(screen: Screen, section: SectionInHand): Side<SectionItem> {
   const { sectionId: sectionID } = section
   const isTallis = appScope.isKorvoOrTallis === 'Tallis'
@@ -29,7 +29,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
   const nameOf = ({ description, upc }: SectionItem) => description ?? String(upc)
   const besides = (item: SectionItem) => rows.answer!.filter((other) => other !== item)
 
-  /** A colleague may have taken the item off, or may have given it another type. */
+  /** A colleague may have removed the item, or changed its type. */
   const isAsShown = (item: SectionItem, others: SectionItem[]) =>
     isStillTrue({
       shown: typesOf([item, ...others].filter(({ upc }) => upc === item.upc)),
@@ -49,7 +49,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
     })
 
   async function remove(item: SectionItem) {
-    // The list may end with its screen before the change does.
+    // The associate may leave the screen before the change is done, and the list goes with it.
     const left = besides(item)
     if (!(await isAsShown(item, left)) || !(await takeOff(item))) return
     await tellChange(`${removed}: ${nameOf(item)}`, item, left)
@@ -59,7 +59,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
     const others = besides(item)
     const typeCode = await changeType(sectionID, item, others, () => isAsShown(item, others), rows.askAgain)
     if (!typeCode) return
-    // Until the former type is taken off, the item has both.
+    // Until the old type is removed, the item has both.
     if (!(await takeOff(item))) return rows.askAgain()
     await tellChange(text('typeUpdatedText'), item, [...others, { ...item, typeCode }])
   }
@@ -91,6 +91,6 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
   }
 }
 
-/** Their names by their codes. */
+/** Maps the codes of types to their names. */
 const typesOf = (items: Pick<SectionItem, 'typeCode' | 'typeName'>[]) =>
   Object.fromEntries(items.map(({ typeCode, typeName }) => [typeCode, typeName]))

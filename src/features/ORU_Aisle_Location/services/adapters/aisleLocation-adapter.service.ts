@@ -25,7 +25,7 @@ export interface ZoneDescription {
 }
 
 export interface Pallet {
-  /** Without leading zeros. */
+  /** The number without leading zeros. */
   PalletID: number
 }
 
@@ -33,7 +33,7 @@ export interface Pallet {
 interface ModularCategory {
   catgNbr: string
   catgDesc: string
-  /** How many of its modulars have no place. */
+  /** The number of its modulars without a place. */
   unAssgndSecCnt: string
 }
 
@@ -49,7 +49,7 @@ export const AisleLocationAdapter = {
 
   adaptALGetZoneToAisleAssignment(reply: ReplyRecord) {
     const result = within(reply, 'ALGetZoneToAisleAssignmentResult')
-    // The gateway leaves one level out.
+    // The gateway leaves out one level of the reply.
     return list<StoreAisle>((result?.arrayZoneToAisleAssignment ?? result)?.ZoneToAisleAssignment)
   },
 

@@ -4,7 +4,7 @@ import type { StoreDepartments } from '@/back-end/adapters/store'
 
 type OneOrMany<T> = T | T[]
 
-/** The shelf plans of an item. */
+/** The modulars that an item is planned for. */
 export interface PlannedModulars {
   ModularInfo?: OneOrMany<{
     modPlanID: string
@@ -16,7 +16,7 @@ export interface PlannedModulars {
   }>
 }
 
-/** Where an item stands by now, and with which shelf plans. */
+/** The places of an item, with the modulars there. */
 export interface PlacedModulars {
   locations?: { PositionData?: OneOrMany<Position> }
 }
@@ -38,7 +38,7 @@ interface Position {
   }
 }
 
-/** The modulars that an item is planned for, then those that it has only kept at this place. */
+/** Returns the modulars that the items are planned for, followed by old ones that are still at this place. */
 export function modularsAt(
   place: string,
   planned: PlannedModulars[],

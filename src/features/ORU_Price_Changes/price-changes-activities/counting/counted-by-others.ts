@@ -8,18 +8,21 @@ interface Total {
   qty?: ShownQuantity
 }
 
-/** Comes before a total replaces the one in the store: whether that is still the one that the associate started from. */
+/**
+ * Called before a total replaces the one in the store. Resolves to false if a colleague has changed the total there
+ * in the meantime.
+ */
 export function isStillCounted(item: CountedForPrice, total: Total): Promise<boolean> {
   const shown = quantityOf(item.priceChangeQuantity)
   return isStillTrue({
     shown,
     async read() {
       const now = await readCount(item)
-      // Where both have counted the same, there is nothing to decide.
+      // If a colleague has counted the same quantity, there is nothing to decide.
       return now === quantityOf(total.qty) ? shown : now
     },
     whenNew(now) {
-      // What the associate has entered stands.
+      // An entry that the associate has changed stays as it is.
       if ((quantityOf(total.qty) ?? 0) === shown) total.qty = now
       item.priceChangeQuantity = now
       return `${item.description}: ${now}`
@@ -28,7 +31,7 @@ export function isStillCounted(item: CountedForPrice, total: Total): Promise<boo
   })
 }
 
-/** Comes before a weight is added or taken back: packages that colleagues have scanned meanwhile count, too. */
+/** Called before a weight is added or taken back. Adds the packages that colleagues have scanned in the meantime. */
 export async function takeCountOfOthers(item: CountedForPrice, total: Total): Promise<boolean> {
   const former = quantityOf(item.priceChangeQuantity)
   const reading = readCount(item).then((now) => ({ now }))
@@ -36,16 +39,17 @@ export async function takeCountOfOthers(item: CountedForPrice, total: Total): Pr
   if (!answer) return false
   const { now } = answer
   if (now === former || now === undefined || former === undefined) return true
-  // An emptied field stays empty.
+  // A field that the associate has emptied stays empty.
   if (quantityOf(total.qty) !== undefined || !former) total.qty = sum(sum(total.qty || 0, now), -former)
   item.priceChangeQuantity = now
   return true
 }
 
-/** What the store has of the count by now. */
+/** Reads which quantity the store has now. */
 async function readCount({ itemNumber, priceChangeId, priceChangeQuantity, isSipc }: CountedForPrice) {
   const former = quantityOf(priceChangeQuantity)
-  // Nobody else counts for a price change that was created here, and a count in doubt is put right by the next one.
+  // Only this device counts for a price change that it has created. If the reply to a count was lost, the next count
+  // corrects it.
   if (isSipc || former === undefined) return former
   const waiting = await PriceChangesActivitiesBusinessService.getWaiting(itemNumber)
   const same = waiting.find((one) => one.priceChangeId === priceChangeId)

@@ -9,19 +9,19 @@ import { tell, tellFailure, tellNone, toldOfPrices } from '../../services/tellin
 import { PriceChangesActivitiesWebService } from '../../services/web-services/price-changes-activities.web-service'
 import { takeCountOfOthers } from './counted-by-others'
 
-/** An item as the screen that lists it hands it over. */
+/** The item to count, as the screen behind passes it on. */
 export interface CountedForPrice {
   itemNumber: string
   upc: string
   description: string
   priceChangeId: string
-  /** What the store has of the count. Nothing where nobody knows. */
+  /** The quantity that the store has. Undefined if it is unknown. */
   priceChangeQuantity?: number | string
   priceChangeStatus?: string
   countReason?: string
-  /** By its weighed labels, not by hand. */
+  /** Whether the item is counted by scanning its weighed labels, not by hand. */
   isScanCountItem: boolean
-  /** For a price change that was created on this device. */
+  /** Whether the price change was created on this device. */
   isSipc?: boolean
 }
 
@@ -29,12 +29,12 @@ const ofApp = { application_name: 'ORU' }
 
 interface SaveOptions {
   isFinal: boolean
-  /** Asked before the total replaces the one in the store. */
+  /** Called before the total replaces the one in the store. */
   mayReplace?: () => Promise<boolean>
   whenFailed: TextKey
 }
 
-/** Saves the total, whole, and tells whether the store has it. What is no number is not sent. */
+/** Saves the whole total, and resolves to true if the store has it. An entry that isn't a number is not sent. */
 export async function saveCount(
   item: CountedForPrice,
   total: ShownQuantity | undefined,
@@ -60,7 +60,9 @@ export async function saveCount(
   return isSaved
 }
 
-/** The weighed packages that were scanned on a screen: each adds to the total, and gets a new label. */
+/**
+ * Counts the weighed packages that are scanned on a screen. Each adds its weight to the total, and gets a new label.
+ */
 export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuantity }) {
   const weights: number[] = []
   const isSubmitted = item.priceChangeStatus === 'PCCOUNTED'
@@ -75,7 +77,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
     if (await print(weight, tellUnprinted)) tell('updatedFinancialCountSuccessfullyPrintedNewLabel')
   }
 
-  /** Onto an emptied field the total of the others would be lost. */
+  /** If the associate has emptied the field, adding a weight to it would lose what others have counted. */
   const canAdd = () =>
     quantityOf(total.qty) !== undefined || (!weights.length && !Number(item.priceChangeQuantity))
 
@@ -110,7 +112,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
     if (weight === undefined) return tellNone('noScansToUndo')
     if (!(await askYesOrNo(text('undoLastScanQuestion'), `${text('undoLastScan')} ${weight}`))) return
     if (!(await takeCountOfOthers(item, total))) return
-    // The total may have been lowered by hand since.
+    // The associate may have lowered the total by hand in the meantime.
     const next = quantityOf(total.qty) === undefined ? undefined : Math.max(0, sum(total.qty!, -weight))
     const isSaved = await saveCount(item, next, {
       isFinal: isSubmitted,
@@ -118,7 +120,7 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
     })
     if (!isSaved) return
     weights.pop()
-    // Nobody has entered a zero.
+    // Nobody has entered a zero, so the field is emptied instead.
     total.qty = next || undefined
     $kvToastr.success(`${text('updatedFinancialCount')} ${text('pleaseDisposeOfOldLabel')}`, 4000)
   }

@@ -11,18 +11,21 @@ import {
 import { stops } from './why-stopped'
 
 export interface Outcome {
-  /** Their new prices count now. */
+  /** The items whose new prices are active. */
   activated: PendingExceptionItem[]
-  /** Colleagues have seen to them already. */
+  /** The items that colleagues have already activated. */
   gone: PendingExceptionItem[]
   hasFailures: boolean
-  /** The last one. */
+  /** The last failure. */
   failure?: ServiceError
-  /** After which the others were not tried. */
+  /** Set if this activation kept the remaining items from being tried. */
   stop?: { item: PendingExceptionItem; activation: Activation }
 }
 
-/** Activates one item after the other, while the associate waits. What stops it leaves the rest as it is. */
+/**
+ * Activates the items one after the other, while the associate waits. Some failures stop it, and the remaining items
+ * stay unchanged.
+ */
 export async function activateAll(items: readonly PendingExceptionItem[]): Promise<Outcome> {
   const outcome: Outcome = { activated: [], gone: [], hasFailures: false }
   const percent = ref(0)

@@ -9,11 +9,11 @@ interface ItemToCount {
   screenActionCode: string
   countReason?: string
   isScanCountItem?: string
-  /** For a price change of the store's own, which stands or falls with the count. */
+  /** Whether the store itself started the price change. Without the count, that price change is cancelled. */
   isSipc?: boolean
 }
 
-/** Opens what must be done before a price change can be activated. */
+/** Opens the screen for what must be done before a price change can be activated. */
 export function requestCount(item: ItemToCount) {
   const { upc, screenActionCode, isScanCountItem, isSipc } = item
   const countReason = item.countReason?.trim() || undefined

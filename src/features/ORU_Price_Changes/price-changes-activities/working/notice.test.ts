@@ -3,14 +3,14 @@ import type { PendingExceptionItem } from '../../services/adapters/pending-excep
 import { noticeOf } from './notice'
 
 test.each([
-  ['Both tabs are empty', [0, 12], [0, 0], 'aisleCompleted'],
+  ['both tabs are empty', [0, 12], [0, 0], 'aisleCompleted'],
   ['three of twelve are done, and ten are left', [0, 12], [0, 10], 'additionalItemsLoadedIntoPrintTab'],
   ['three of twelve are done, and nine are left', [0, 12], [0, 9], 'selectedModularSectionsCompleted'],
-  ['nobody counts thousands', [0, 1500], [0, 1500], 'selectedModularSectionsCompleted'],
-  ['more is to be counted', [1, 3], [2, 0], 'additionalItemsLoadedIntoPreWorkTab'],
-  ['more has come to both tabs', [1, 3], [2, 3], 'additionalItemsLoadedIntoPreWorkAndPrintTabs'],
+  ['growth beyond a thousand is not reported', [0, 1500], [0, 1500], 'selectedModularSectionsCompleted'],
+  ['more items need a count', [1, 3], [2, 0], 'additionalItemsLoadedIntoPreWorkTab'],
+  ['both tabs have more items', [1, 3], [2, 3], 'additionalItemsLoadedIntoPreWorkAndPrintTabs'],
   ['only counts are left', [2, 3], [2, 0], 'printTabCompletedCompletePreWorkToFinishAisle'],
-  ['the list could not be loaded anew', [0, 12], undefined, 'selectedModularSectionsCompleted'],
+  ['the list failed to reload', [0, 12], undefined, 'selectedModularSectionsCompleted'],
 ])('%s', (_, before, now, key) => {
   const counts = ([preWork = 0, print = 0]: number[]) => ({ preWork, print })
   const activated = Array<PendingExceptionItem>(3)

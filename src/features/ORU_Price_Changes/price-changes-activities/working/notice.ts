@@ -7,9 +7,9 @@ type Counts = PendingExceptionList['counts']
 interface Situation {
   outcome: Outcome
   isSingle: boolean
-  /** What waited in the tabs. */
+  /** The number of items in each tab before the activation. */
   before: Counts
-  /** What waits now, unless the list could not be loaded anew. */
+  /** The number of items in each tab now. Missing if the list failed to reload. */
   now?: Counts
   isGroupDone: boolean
 }
@@ -18,13 +18,13 @@ interface Notice {
   key: TextKey
   isFailure?: true
   duration?: number
-  /** Where the work goes on. */
+  /** The screen where the associate continues. */
   next?: 'aisles' | 'preWork'
 }
 
 const LONG_MS = 6000
 
-/** The one thing that is said after an activation that nothing has stopped. */
+/** Chooses the one message to show after an activation that was not stopped. */
 export function noticeOf({ outcome, isSingle, before, now, isGroupDone }: Situation): Notice {
   const { hasFailures, activated, gone } = outcome
   if (hasFailures)
@@ -43,7 +43,7 @@ export function noticeOf({ outcome, isSingle, before, now, isGroupDone }: Situat
   return { key: isSingle ? 'itemActivated' : 'selectedModularSectionsCompleted' }
 }
 
-/** From a thousand on, nobody counts. */
+/** The tabs show larger numbers as "1000+", so growth beyond that is not reported. */
 const MOST = 1000
 
 const hasGrown = (now: number, before: number, done = 0) =>

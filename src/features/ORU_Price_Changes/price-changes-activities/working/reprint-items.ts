@@ -15,7 +15,7 @@ import { PRICE_CHANGES } from '../../services/telling'
 
 const NO_PLACE = '0000-0000-0000'
 
-/** Prints the labels of items again: one for each of their places, or one for each piece. */
+/** Prints the labels of items again: one for each place of the item, or sticky labels for each piece. */
 export async function reprintItems(items: readonly ActivatedItem[]) {
   const underWay = shallowRef(items[0])
   const wait = { title: () => `${text('reprinting')} ${underWay.value?.description}`, isChange: true }
@@ -26,7 +26,7 @@ export async function reprintItems(items: readonly ActivatedItem[]) {
       await printStickyLabels(item)
     }
   }
-  // It fails only when the associate gives it up.
+  // This only fails if the associate cancels it.
   if (isSticky()) return $oruLoading.during(printSticky(), wait).catch(() => {})
 
   let former: Promise<unknown> = Promise.resolve()

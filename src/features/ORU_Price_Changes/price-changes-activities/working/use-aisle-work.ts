@@ -14,7 +14,7 @@ export const tabPlaces = Object.values(places)
 
 type TabScreen = Screen<'price-changes-pre-work-tab' | 'price-changes-print-tab'>
 
-/** One tab of an aisle. */
+/** What the two tabs of an aisle have in common. */
 export function useAisleWork(
   screen: TabScreen,
   tab: ActivityTab,
@@ -42,7 +42,7 @@ export function useAisleWork(
       },
     ]),
     openTab,
-    /** The tab in front is loaded anew. */
+    /** Choosing the open tab reloads it. */
     choose: (chosen: ActivityTab) => (chosen === tab ? void pending.ask() : openTab(chosen)),
     count,
   }

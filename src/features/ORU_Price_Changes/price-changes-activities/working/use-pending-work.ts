@@ -22,24 +22,24 @@ import { workItemException } from './work-item'
 
 interface Work {
   query: PendingExceptionsQuery
-  /** What is looked up of a scanned item. Otherwise that is all that waits for it. */
+  /** The kinds of work to look up for a scanned item. By default, all kinds. */
   workTypes?: string[]
-  /** Whether the list may be worked, as far as its screen has to see to that. */
+  /** Whether the list may be worked now. A screen may need a printer, for example. */
   mayEnter?: (isGoingOn: boolean) => boolean
   whenLoaded?: (list: PendingExceptionList) => void
-  /** The list was loaded because the associate came here. */
+  /** Called when the list was loaded because the associate entered the screen. */
   whenEntered?: (list: PendingExceptionList) => void
-  /** Nothing is left to be done for a scanned item. */
+  /** Called if nothing is left to do for a scanned item. */
   whenCompleted?: (item: ItemExceptionDetails) => unknown
 }
 
-/** What waits for an associate, and the items that are scanned to be worked at once. */
+/** A list of pending work. Scanning an item works it at once. */
 export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...when }: Work) {
   const { deptNum } = query
   let isStale = true
-  /** Scanned, and to be gone on with when its printer is set up or its count is done. */
+  /** The scanned item to continue with after its printer setup or its count. */
   let waiting: ItemExceptionDetails | undefined
-  /** Leaving the printer setup by any other way than "Next" activates nothing. */
+  /** Whether the associate left the printer setup by "Next". Otherwise nothing is activated. */
   let isSettled = false
 
   const pending = useWorkList(screen, 'failedToLoadPendingPriceChanges', {
@@ -129,7 +129,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
 
   return {
     pending,
-    /** Works an item as if it was scanned. */
+    /** Works an item as if it had been scanned. */
     scan,
     count(item: Parameters<typeof requestCount>[0]) {
       broadcast('priceChangesWorked')
@@ -138,11 +138,10 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   }
 }
 
-/** The back end may say why there is nothing to go on with. */
+/** The reply may say why the work on the item can't continue. */
 function tellNoStatus(failure: ServiceError) {
   if (failedWith(failure, 400) && failure.errorDesc) $kvToastr.error(textOrWords(failure.errorDesc), 3000)
   else tellFailure('failedToGetItemsPriceChangeStatus', 3000)
 }
 
-/** From a thousand on, nobody counts. */
 export const roughly = (count: number) => (count >= 1000 ? '1000+' : count)

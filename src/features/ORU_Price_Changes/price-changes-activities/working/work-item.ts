@@ -19,7 +19,7 @@ import ActivatedItem from './activated-item.vue'
 import { requestCount } from './count-item'
 import { stops, tellGone, tellWhyStopped } from './why-stopped'
 
-/** Does what comes first for a scanned item: a count, or the activation. */
+/** Starts the next step for a scanned item: a count, or the activation. */
 export async function workItemException(item: ItemExceptionDetails) {
   if (item.screenActionCode === COMPLETED) return void show(item, 'noPriceChangeWaitsHere')
   if (item.screenActionCode === 'PRT') return activate(item)
@@ -42,7 +42,10 @@ async function activate(item: ItemExceptionDetails) {
   else tell('itemActivated')
 }
 
-/** Without a label, the associate has to see it. Nobody else takes over before. */
+/**
+ * Without a label, the associate must see the new price on the screen. Until then, nobody else can take over the
+ * device.
+ */
 async function newPriceOf({ upc }: ItemExceptionDetails) {
   const offering = ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc: Number(upc) })
   try {

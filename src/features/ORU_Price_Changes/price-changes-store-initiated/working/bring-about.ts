@@ -18,9 +18,11 @@ import {
 } from '../../services/business-services/price-changes-store-initiated.business-service'
 import { tellFailure } from '../../services/telling'
 
-/** How a price becomes active, and what the associate is told meanwhile and then. */
+/** How a price becomes active, and the messages during and after that. */
 export interface WayToPrice {
-  /** By which the back end tells a clearance, a temporary price and the way back from either. */
+  /**
+   * The back end's code: "SC" starts a clearance and "CRTB" ends it, "AE" starts a temporary price and "ME" ends it.
+   */
   workType: 'SC' | 'CRTB' | 'AE' | 'ME'
   needsNoLabel?: boolean
   waitsFor: TextKey
@@ -29,8 +31,8 @@ export interface WayToPrice {
 }
 
 /**
- * "followed": the activation itself gave no answer. "unexplained": the back end refused it without a known reason, and
- * support has to be called. "unclear": nobody can tell.
+ * "followed": the price is active, though the reply to its activation was lost. "unexplained": the back end refused
+ * it without a known reason, and the associate must call support. "unclear": the outcome is unknown.
  */
 type Outcome = 'active' | 'followed' | 'unprinted' | 'failed' | 'unexplained' | 'unclear'
 
@@ -39,17 +41,17 @@ interface Change {
   kind: StoreKind
   way: WayToPrice
   pending?: PendingPriceChange
-  /** Deletes what is pending, and tells whether it is gone. */
+  /** Deletes the pending price change. Resolves to true if it is gone. */
   remove?: () => Promise<boolean>
 }
 
 const MOST_ATTEMPTS = 3
 
-/** Makes a price active, and tells why that failed. */
+/** Makes a price active, or tells the associate why that failed. */
 export async function bringAbout(change: Change): Promise<Outcome> {
   const { item, way, remove } = change
   const { outcome, failure } = await activate(change)
-  // An activation may still reach the store, but finds nothing there any more.
+  // A late activation request does no harm once the price change is deleted.
   const isFailed = outcome === 'failed' || (outcome === 'unclear' && (await remove?.()))
   if (isFailed) {
     report(failure, () => tellFailure(way.failed ?? 'failedToActivatePriceChange'))
@@ -66,8 +68,8 @@ export async function bringAbout(change: Change): Promise<Outcome> {
 export const tellUnexplained = () => tellFailure('unknownActivationError', 10_000)
 
 /**
- * An activation without an answer is followed, and tried again where it stands still, unless it was given up. What ends a
- * price is sent once: a late one would end the next price, too.
+ * If an activation gets no reply, checks its progress. If there is none, tries again, unless the associate has
+ * cancelled. A request that ends a price is sent only once, because a late one would end the next price, too.
  */
 async function activate(change: Change): Promise<{ outcome: Outcome; failure?: ServiceError }> {
   const { item, kind, pending } = change
@@ -76,11 +78,11 @@ async function activate(change: Change): Promise<{ outcome: Outcome; failure?: S
     if (end === 'active' || end === 'unprinted') return { outcome: end }
     const isRefused = end === 'refused'
     if (isRefused && !isExplained(failure)) return { outcome: 'unexplained' }
-    // What was asked for before may be refused because it has come through since.
+    // A repeated request may be refused because the first one has taken effect in the meantime.
     if (isRefused && !attempt) return { outcome: 'failed', failure }
     const isOver = isRefused || isGivenUp
     const progress = isOver ? 'failed' : await checkPendingPriceChangeCount(item.itemNumber)
-    // The progress is that of price changes, and a way back may have none of its own.
+    // The progress covers only price changes. Ending a price may happen without one.
     if (progress === 'completed' && pending) return { outcome: 'followed' }
     const stuck = await stillPending(item, pending)
     if (stuck && !stuck.length) return { outcome: 'followed' }
@@ -90,7 +92,7 @@ async function activate(change: Change): Promise<{ outcome: Outcome; failure?: S
   return { outcome: 'unclear' }
 }
 
-/** It has failed, or only a part of it came about. An answer without a code says no more than that. */
+/** Whether the failure has a known cause. A failure without a code counts as one, too. */
 const isExplained = ({ errorCode }: ServiceError = {}) =>
   errorCode === undefined || ['-1', '500', '412', 'NOT_MADE'].includes(String(errorCode))
 
@@ -106,7 +108,10 @@ function ask({ item, kind, way, pending }: Change): Promise<Activation> {
   return $oruLoading.during(call, { title: () => text(waitsFor), isChange: true })
 }
 
-/** The ids of what is not active yet, or the price that has not ended. Nothing when nobody can tell. */
+/**
+ * Returns the ids that are not active yet, or the price that has not ended. Resolves to undefined if that can't be
+ * found out.
+ */
 function stillPending(item: PricedItem, pending?: PendingPriceChange) {
   const { getStuckSipcPriceChangeIds, getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
   const asked = pending ? getStuckSipcPriceChangeIds(item, pending.olderIds) : getPricesUnderWay(item)

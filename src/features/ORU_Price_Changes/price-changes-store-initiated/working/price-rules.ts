@@ -8,7 +8,7 @@ import { tellFailure } from '../../services/telling'
 
 const TOAST_MS = 3000
 
-/** Whether an item may be sold at this price. The associate is told why not. */
+/** Whether an item may be sold at this price. If not, tells the associate why. */
 export function isPriceAllowed(
   price: number | undefined,
   { minPrice, maxPrice }: PriceLimits,
@@ -24,13 +24,15 @@ export function isPriceAllowed(
     void $kvBasicPopup.show({ title: text('pleaseEnterValidPrice'), msg })
     return false
   }
-  // It may have become too high since it was set.
+  // The current price may be above a limit that was lowered later.
   if (price <= Number(maxPrice) || price === currentPrice) return true
   $kvToastr.error(text('newPriceCannotBeMoreThanMessage', { '<maxPrice>': maxPrice }), TOAST_MS)
   return false
 }
 
-/** From when to when a temporary price counts: days such as "2027-01-08". An empty end is none. */
+/**
+ * The first and last day of a temporary price, such as "2027-01-08". An empty text means that there is no last day.
+ */
 export interface Period {
   start: string
   end: string
@@ -38,7 +40,7 @@ export interface Period {
 
 const MOST_DAYS = 30
 
-/** Whether a temporary price may count so long. The associate is told why not. */
+/** Whether a temporary price may last that long. If not, tells the associate why. */
 export function isPeriodAllowed({ start, end }: Period): boolean {
   const latest = dayOf(dayjs(start).add(MOST_DAYS, 'day'))
   if (!end) tellFailure('pleaseEnterValidEndDate', TOAST_MS)
@@ -58,5 +60,5 @@ export function isPeriodAllowed({ start, end }: Period): boolean {
 
 export const dayOf = (time: dayjs.Dayjs) => (time.isValid() ? time.format('YYYY-MM-DD') : '')
 
-/** As requests have it. An empty one is none. */
+/** Formats a day for requests. Returns undefined for an empty one. */
 export const sentDay = (day: string) => (day ? dateText(day, 'MM-DD-YYYY') : undefined)

@@ -30,31 +30,31 @@ import { bringAbout, tellUnexplained, type WayToPrice } from './bring-about'
 interface Flow {
   kind: StoreKind
   item: () => PricedItem
-  /** Back to where the price change was asked for. */
+  /** Returns to the screen on which the associate asked for the price change. */
   leave: () => void
   whenNotCreated: TextKey
 }
 
 /**
- * Takes a price change of the store's own from its creation to the moment when customers pay it. None stays half made:
- * what can be neither activated nor decided by a manager is deleted.
+ * Takes a price change by the store from its creation until customers pay the new price. If it can neither be
+ * activated nor passed to a manager, it is deleted.
  */
 export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCreated }: Flow) {
-  /** Created, and neither active nor deleted. */
+  /** The price change that was created, but is neither active nor deleted yet. */
   let pending: PendingPriceChange | undefined
-  /** What follows once it is counted. */
+  /** How to activate the price after the count. */
   let afterCount: WayToPrice | undefined
 
   screen.unfinished({ isThere: () => !!pending, undo: () => (afterCount ? cancel() : remove(tellLeft)) })
 
-  /** Tells whether the new price is active in the end. Nothing when nobody knows. */
+  /** Resolves to true if the new price is active, and to undefined if that is unknown. */
   async function change(price: NewPrice, way: WayToPrice): Promise<boolean | undefined> {
     const created = await create(price)
     if (!created) return false
     pending = keep(created)
     const isTempPriceAction = way.workType === 'AE'
     const [priceChangeId = ''] = created.priceChangeIds
-    // By its id a clearance is activated, a temporary price by its item.
+    // A clearance is activated by its id, a temporary price by its item.
     if (!priceChangeId && !isTempPriceAction) {
       tellFailure(whenNotCreated)
       return false
@@ -85,14 +85,17 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     const { description } = item()
     let created: CreatedPriceChange | undefined
     const creation = createPriceChange(item(), kind, price, olderIds).then((made) => (created = made))
-    // The next one takes its place.
+    // Creating the price change again does no harm, because the new one replaces it.
     const words = repeatable(price.newPrice ? `${description} ${price.newPrice.toFixed(2)}` : description)
     const title = () => text('creatingPriceChange')
     await succeeds(words, creation, tellNotCreated, { title, canCancel: false })
     return created
   }
 
-  /** Deletes what is left of former price changes. Answers the ids of what else waits for the item, if that went well. */
+  /**
+   * Deletes what is left of earlier price changes. Resolves to the ids of the other pending ones, or to undefined if
+   * the deletion failed.
+   */
   async function makeRoom(waitsFor: TextKey = 'creatingPriceChange'): Promise<readonly string[] | undefined> {
     const { findLeft } = PriceChangesStoreInitiatedBusinessService
     const left = await answerTo(
@@ -154,8 +157,8 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   }
 
   /**
-   * What can't be deleted is tried again before the next price change, and when the screen ends. Why the price change is
-   * given up stays readable meanwhile.
+   * If the deletion fails, it is tried again before the next price change and when the screen closes. By default it
+   * shows no message, so that the reason for the deletion stays readable.
    */
   async function remove(whenFailed: WhenFailed = () => {}): Promise<boolean> {
     if (!pending?.priceChangeIds.length) return false
@@ -170,7 +173,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     }
   }
 
-  /** What the store refuses to delete has gone already. */
+  /** If the store refuses the deletion, the price change is gone already. */
   function tellLeft(failure: unknown) {
     if (!hasNamedError(failure)) tellUnclear(seenAt(item().description, text('priceChanges')))
   }
@@ -194,7 +197,7 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     change,
     activate,
     makeRoom,
-    /** Goes on when the associate comes back from a count. Tells whether there was something to go on with. */
+    /** Continues after a count. Returns false if there was nothing to continue. */
     resume(): boolean {
       const way = afterCount
       if (!way || !pending) return false

@@ -20,26 +20,26 @@ import { useStorePriceFlow } from './store-price-flow'
 interface Options {
   upc: string
   kind: StoreKind
-  /** For what labels are printed here. */
+  /** What the labels are printed for. The printer setup shows it. */
   purpose: string
   leave: () => void
   whenNotCreated: TextKey
   whenLoaded?: (subject: Subject) => void
 }
 
-/** What else a price change rests on, beside the price. */
+/** Another value that the associate's decision depends on, besides the price. */
 interface Terms<T> {
   shown: T
   read: (item: PricedItem) => Promise<T>
-  /** Shows what is new, and answers it in words. */
+  /** Shows the new value, and returns it as a text. */
   take: (now: T) => string
 }
 
 export type Subject = Awaited<ReturnType<typeof find>>
 
-/** What the screens have in common on which a store changes a price by itself. */
+/** What the screens have in common on which a store sets a price itself. */
 export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, ...flowOptions }: Options) {
-  /** What is under way is brought to its end, also when the screen is gone. */
+  /** A price change continues after the screen has closed, so it needs its own copy. */
   let found: Subject
   const subject = useAnswer(screen, {
     ask: () => find(upc, kind),
@@ -62,7 +62,10 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
     if (!subject.answer) void subject.ask()
   })
 
-  /** Comes before a price is replaced or confirmed: whether customers still pay what the screen shows. */
+  /**
+   * Called before a price is replaced or confirmed. Resolves to false if customers no longer pay the price on the
+   * screen.
+   */
   function isStillPaid<T>(terms?: Terms<T>): Promise<boolean> {
     const { item } = subject.answer!
     const read = async () => {
@@ -81,7 +84,7 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
     })
   }
 
-  /** Shows what customers pay when nobody can tell whether a price has changed. */
+  /** If it is unknown whether a price has changed, reloads the price that customers pay. */
   async function followed(change: Promise<boolean | undefined>) {
     if ((await change) === undefined && screen.inFront) await subject.ask()
   }
@@ -91,7 +94,7 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
     flow,
     isStillPaid,
     followed,
-    /** Nothing is changed of an item that nobody knows, nor to a price without limits. */
+    /** Without the item and its price limits, nothing can be changed, so this loads them again. */
     known(): Subject | undefined {
       if (!subject.answer) void subject.ask()
       return subject.answer

@@ -6,10 +6,10 @@ import { text, type TextKey } from '@/core/text'
 import type { SentException, SentExceptions } from './price-changes-activities-adapter.service'
 import { wholeNumber } from './price-changes-locations-adapter.service'
 
-/** What waits in an aisle: by retail group, each of which has a label of its own, then by section. */
+/** The pending work of an aisle, by retail group and then by section. Each retail group has its own label. */
 export interface PendingExceptionList {
   retailGroups: PendingExceptionRetailGroup[]
-  /** How much waits in each tab. */
+  /** The number of items in each tab. */
   counts: { preWork: number; print: number }
 }
 
@@ -22,14 +22,14 @@ export interface PendingExceptionRetailGroup {
 }
 
 export interface PendingExceptionModularSection {
-  /** Numbers of sections repeat: this tells one from all others of its group. */
+  /** Identifies the section within its group, because section numbers repeat. */
   key: string
   modularDescription?: string
-  /** Where it stands, such as "A12-3". */
+  /** The place of the section, such as "A12-3". */
   fullId: string
   items: PendingExceptionItem[]
   hasLatePriceChange: boolean
-  /** Ticked, to be activated with others. */
+  /** Whether the associate has ticked the section. */
   selected: boolean
   expanded: boolean
 }
@@ -42,7 +42,7 @@ export interface PendingExceptionItem extends Omit<
   priceChangeQuantity: number
   isCrossReference: boolean
   isLate: boolean
-  /** On the shelf, such as "0005-0012-0001". */
+  /** The places on the shelf, such as "0005-0012-0001". */
   places: string[]
   exceptionDescription: TextKey
 }
@@ -73,7 +73,7 @@ export function readPendingExceptions(
 
 type PriceChangeId = Pick<PendingExceptionItem, 'itemNumber' | 'workType' | 'priceChangeId'>
 
-/** What is active no longer waits. Sections and groups without anything else go, too. */
+/** Removes an item whose price is active, and any section or group that is empty then. */
 export function takeOut(list: PendingExceptionList, active: PriceChangeId) {
   const isActive = (item: PriceChangeId) =>
     item.itemNumber === active.itemNumber &&
@@ -123,7 +123,7 @@ function readItem({ salesFloor, ...item }: SentException): PendingExceptionItem 
   const isToCount = ['PENDINGPICOUNTING', 'PENDINGTOCOUNT'].includes(item.priceChangeStatus ?? '')
   return {
     ...item,
-    // It is the prime item that is counted.
+    // For a count, this must be the prime item.
     itemNumber: isToCount && isCrossReference ? prime! : item.itemNumber,
     isCrossReference,
     isLate: item.lateException === 'true',

@@ -1,7 +1,7 @@
 import { list } from '@/back-end/adapters/base'
 import { wholeNumber } from './price-changes-locations-adapter.service'
 
-/** An exception as the back end tells of it, by itself or in the list of its aisle. */
+/** An exception as the back end sends it, alone or in the list of an aisle. */
 export interface SentException {
   upc: string
   itemNumber: string
@@ -15,7 +15,7 @@ export interface SentException {
   priceChangeStatus?: string
   lateException?: string
   labelReason?: string
-  /** Given where the law asks for a new label. */
+  /** Set if the law requires a new label. */
   labelRequired?: string
   countReason?: string
   isScanCountItem?: string
@@ -48,7 +48,7 @@ interface SentAisleSection {
   modularCategories?: OneOrMany<SentCategory>
 }
 
-/** An older server knows no aisle sections. */
+/** Older servers send no aisle sections. */
 interface SentRetailGroup extends SentAisleSection {
   id: string
   aisleSections?: OneOrMany<SentAisleSection>
@@ -75,13 +75,13 @@ interface ActivationReply {
 }
 
 export const PriceChangesActivitiesAdapter = {
-  /** Without the counts, nobody could tell an aisle that is done from an answer that says nothing. */
+  /** Without the counts, a completed aisle would look the same as an incomplete reply. */
   adaptPendingExceptions({ pendingPriceChangeList }: { pendingPriceChangeList?: SentExceptions }) {
     if (!pendingPriceChangeList?.priceChangeScreenBatchCount) throw new Error('the reply lacks the counts')
     return pendingPriceChangeList
   },
 
-  /** Whatever the reply is called, without one nothing is activated. */
+  /** The name of the reply varies. An empty reply means that nothing was activated. */
   adaptActivation(reply: Record<string, ActivationReply | undefined>) {
     if (!Object.keys(reply).length) throw new Error('the reply is empty')
     const [content] = Object.values(reply)

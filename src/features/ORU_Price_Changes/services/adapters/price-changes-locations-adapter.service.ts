@@ -1,6 +1,6 @@
 import { list } from '@/back-end/adapters/base'
 
-/** How many price changes wait, and whether some of them are late. */
+/** The number of pending price changes, and how many of them are late. */
 interface Waiting {
   pending: number
   late: number
@@ -12,7 +12,7 @@ export interface DepartmentEntry extends Waiting {
 }
 
 export interface DepartmentSummary {
-  /** In all departments together. */
+  /** The total of all departments. */
   total: number
   departments: DepartmentEntry[]
 }
@@ -24,7 +24,7 @@ export interface AisleEntry extends Waiting {
 
 export interface AisleSummary {
   aisles: AisleEntry[]
-  /** Of items that have no place on the sales floor. */
+  /** The price changes of items that have no place on the sales floor. */
   unlocated: Waiting
 }
 
@@ -84,5 +84,5 @@ const waiting = ({ pendingExceptionCount, pendingLateExceptionCount }: SentCount
   late: wholeNumber(pendingLateExceptionCount),
 })
 
-/** What is missing is none. */
+/** A missing number counts as zero. */
 export const wholeNumber = (sent?: string) => parseInt(sent ?? '', 10) || 0

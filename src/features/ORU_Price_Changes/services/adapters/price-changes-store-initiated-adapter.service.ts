@@ -1,19 +1,19 @@
 import { list } from '@/back-end/adapters/base'
 import { quantityOf } from '@/core/formats/quantity'
 
-/** Between which prices an item may be sold, as texts. */
+/** The lowest and highest price for an item, as texts. */
 export interface PriceLimits {
   minPrice: string
   maxPrice: string
-  /** Below it, a manager has to agree to a temporary price. */
+  /** A manager must approve a temporary price below this one. */
   maxCostPrice?: string
 }
 
-/** What stands between a new price and its activation. */
+/** The rule that keeps a new price from being activated at once. */
 export interface TriggeredRule {
-  /** A key, or words of the back end. */
+  /** The key of a text, or the text itself. */
   reason: string
-  /** How the item has to be counted. Without it, a manager has to agree. */
+  /** The kind of count that the item needs. If it is missing, a manager must approve the price. */
   screenActionCode?: string
 }
 
@@ -21,12 +21,12 @@ export const PriceChangesStoreInitiatedAdapter = {
   adaptCreatePriceChange: (reply: { PriceChangeIdList?: { priceChangeId?: string | string[] } }) =>
     list<string>(reply.PriceChangeIdList?.priceChangeId),
 
-  /** Whatever the reply is called, without one nothing was done. */
+  /** The name of the reply varies. An empty reply means that nothing was done. */
   adaptConfirmation(reply: object) {
     if (!Object.keys(reply).length) throw new Error('the reply is empty')
   },
 
-  /** Without limits, any price would pass. */
+  /** Without limits, any price would be accepted. */
   adaptPriceLimits(limits: PriceLimits): PriceLimits {
     const isMissing = [limits.minPrice, limits.maxPrice].some((price) => quantityOf(price) === undefined)
     if (isMissing) throw new Error('the reply lacks a limit')

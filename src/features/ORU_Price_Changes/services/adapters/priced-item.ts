@@ -9,7 +9,7 @@ export interface PricedItem {
   acctDeptNbr?: string
   size: string
   color: string
-  /** What the customer pays. */
+  /** The price that customers pay. */
   retail?: string
 }
 
@@ -29,7 +29,10 @@ export const readPricedItem = ({
   retail: price?.amount.value,
 })
 
-/** As its card shows it, and as requests about the store's own prices name it: without the UPC's leading zeros. */
+/**
+ * Reads an item with its UPC without leading zeros. The item card and requests about the store's own prices use that
+ * form.
+ */
 export function readShownItem(offering: ProductOffering): PricedItem {
   const item = readPricedItem(offering)
   return { ...item, upc: String(Number(item.upc)) }

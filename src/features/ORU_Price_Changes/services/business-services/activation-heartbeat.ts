@@ -8,7 +8,7 @@ import { PriceChangesActivitiesWebService } from '../web-services/price-changes-
 const POLL_MS = 4000
 const MOST_POLLS_WITHOUT_PROGRESS = 5
 
-/** Follows an activation that gave no answer, until it is through or stands still. */
+/** Checks the progress of an activation that got no reply, until it is complete or makes no more progress. */
 export async function checkPendingPriceChangeCount(
   itemNumber: string,
 ): Promise<'completed' | 'noProgress' | 'failed'> {

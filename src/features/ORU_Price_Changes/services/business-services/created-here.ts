@@ -5,8 +5,9 @@ import type { PricedItem } from '../adapters/priced-item'
 type Ids = readonly string[]
 
 /**
- * The price changes that this device has created for an item, until they are active, deleted or in a manager's hands.
- * They outlive their screen and the app: a temporary price is activated by its item, so customers would pay a former one.
+ * The price changes that this device has created for an item, until they are active, deleted or passed to a manager.
+ * They are stored beyond the life of the app, because a temporary price is activated by its item: a forgotten one
+ * could become active.
  */
 export const createdHere = {
   of: ({ itemNumber }: PricedItem): Ids => all()[itemNumber] ?? [],
@@ -16,7 +17,7 @@ export const createdHere = {
 
 const { getStorage, setStorage } = appCache().localStorage()
 
-/** By item number. Another store knows none of them. */
+/** The ids by item number. Each store has its own. */
 const all = () => getStorage<Record<string, Ids | undefined>>(key()) ?? {}
 const keep = (ids: Record<string, Ids | undefined>) => setStorage(key(), JSON.stringify(ids))
 

@@ -30,7 +30,7 @@ import { PriceChangesStoreInitiatedBusinessService } from './price-changes-store
 import { pricesInDoubt } from './prices-in-doubt'
 import { printStickyLabels } from './sticky-labels'
 
-/** What it takes to activate a price change. */
+/** The data that an activation needs. */
 interface PriceChangeToActivate {
   itemNumber: string
   upc: string
@@ -38,42 +38,42 @@ interface PriceChangeToActivate {
   workType: string
   priceChangeId: string
   labelRequired?: string
-  /** Its shelf label stays right. */
+  /** Whether the label on the shelf is still right. */
   needsNoLabel?: boolean
-  /** The kind of a price change that the store makes by itself. */
+  /** The kind of price change, if the store itself started it. */
   sipcType?: string
-  /** On the shelf, such as "0005-0012-0001". */
+  /** The places on the shelf, such as "0005-0012-0001". */
   places?: readonly string[]
 }
 
-/** A scanned item, with what is to be done first for it. */
+/** A scanned item, with the first thing to do for it. */
 export interface ItemExceptionDetails extends PriceChangeToActivate, PricedItem {
   places: string[]
   retailGroupDescription: string
   screenActionCode: string
   countReason?: string
   isScanCountItem?: string
-  /** What was counted for it so far. */
+  /** The quantity counted so far. */
   priceChangeQuantity?: string
   priceChangeStatus?: string
 }
 
-/** Nothing is left to be done for an item. */
+/** The code for an item that needs no more work. */
 export const COMPLETED = 'COMPPC'
 
-/** What has become of an activation. */
+/** The outcome of an activation. */
 export interface Activation {
   /**
-   * "unprinted": the new price counts, but its label did not come. "unlabelled": it may not go without one, and the
-   * back end has not been asked. "gone": a colleague has seen to it already. "unclear": nobody can tell.
+   * "unprinted": the new price is active, but its label was not printed. "unlabelled": the price needs a label, so no
+   * request was sent. "gone": a colleague has already activated it. "unclear": the outcome is unknown.
    */
   end: 'active' | 'gone' | 'unprinted' | 'unlabelled' | 'refused' | 'unclear'
-  /** The associate wanted no more of it, or of the labels that were to follow. */
+  /** Whether the associate cancelled the activation, or the labels after it. */
   isGivenUp?: boolean
   failure?: ServiceError
 }
 
-/** Customers pay the new price. */
+/** Whether customers pay the new price. */
 export const isActive = ({ end }: Activation) => end === 'active' || end === 'unprinted'
 
 const labelIsRequired = { errorCode: '-1', errorDesc: 'A compliance label change needs a label' }
@@ -84,7 +84,7 @@ export const PriceChangesActivitiesBusinessService = {
     return readPendingExceptions(sent, await PriceChangesConfigurationService.getRetailGroups())
   },
 
-  /** Makes a price active, prints its label, and tells what has become of it. */
+  /** Activates a price, prints its label and returns the outcome. */
   async activateException(item: PriceChangeToActivate): Promise<Activation> {
     const activation = await attempt(item)
     const waitsNoMore = isActive(activation) || activation.end === 'gone'
@@ -98,14 +98,14 @@ export const PriceChangesActivitiesBusinessService = {
     return activation
   },
 
-  /** Activations without an answer that have come about by now, though perhaps without their labels. */
+  /** Finds activations that took effect although their reply was lost. Their labels may be missing. */
   async findActivated(): Promise<PriceChangeToActivate[]> {
     const ofChain = activations.all().filter(({ sipcType }) => !sipcType)
     const found = await Promise.all(ofChain.map(({ about }) => activations.settle(about).catch(() => [])))
     return found.flat()
   },
 
-  /** All that waits for an item, read for a change that rests on it. */
+  /** Loads all pending work of an item, right before a change that depends on it. */
   getWaiting(itemNumber: string): Promise<SentException[]> {
     const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
     return toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
@@ -167,7 +167,7 @@ async function attempt(item: PriceChangeToActivate): Promise<Activation> {
   } catch (failure) {
     if (failure === labelIsRequired) return { end: 'unlabelled' }
     if (failedWith(failure, NOT_PRINTED)) return { end: 'unprinted' }
-    // What the store makes by itself is followed by its own screen.
+    // Price changes by the store are checked by their own screen.
     if (!item.sipcType && hasNamedError(failure) && (await isOver(item).catch(() => false)))
       return { end: 'gone' }
     const end = wasRefused(failure) ? 'refused' : 'unclear'
@@ -175,16 +175,19 @@ async function attempt(item: PriceChangeToActivate): Promise<Activation> {
   }
 }
 
-/** Whoever has created a price change follows its activation, and deletes it if need be. */
+/**
+ * Whether the screen that created the price change also checks its activation. It deletes the price change if that
+ * fails.
+ */
 const isFollowed = ({ sipcType, workType }: PriceChangeToActivate) => !!sipcType && workType !== 'ME'
 
-/** New prices and labels of the chain, and the ends of the store's own prices, from whichever screen. */
+/** The requests that activate prices and labels of the chain, or end prices of the store, from any screen. */
 const activations = pricesInDoubt<PriceChangeToActivate & Change>({
   name: 'priceChangeActivations',
   isMade: isOver,
 })
 
-/** What is active waits for nobody any more. */
+/** Whether the price change is no longer pending. */
 async function isOver({ itemNumber, upc, workType, priceChangeId, sipcType }: PriceChangeToActivate) {
   const { getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
   if (sipcType) return !(await getPricesUnderWay({ itemNumber, upc })).length
@@ -192,28 +195,29 @@ async function isOver({ itemNumber, upc, workType, priceChangeId, sipcType }: Pr
   return !waiting.some((one) => one.workType === workType && one.priceChangeId === priceChangeId)
 }
 
-/** What a former attempt has brought about is not asked for again. */
+/** Sends no request if an earlier one has taken effect. */
 async function activateOnce(item: PriceChangeToActivate) {
   const about = `${item.itemNumber} ${item.workType} ${item.priceChangeId}`
   if (await hasComeAbout(item, about)) return
   try {
     await activations.make({ ...item, about, name: item.description }, () => activate(item))
   } catch (failure) {
-    // It is refused, too, when the former attempt has come through meanwhile.
+    // The request is also refused if an earlier one has taken effect in the meantime.
     const isNews = wasRefused(failure) && !failedWith(failure, NOT_PRINTED)
     if (!isNews || !(await hasComeAbout(item, about))) throw failure
   }
 }
 
 /**
- * Whether a former attempt without an answer has succeeded. Where nobody can tell, the chain's price change is sent again:
- * it counts only once. But what ends a price of the store's own would end the next one, too, if it came late.
+ * Whether an earlier request without a reply has taken effect. If that is unknown, a price change by the chain may be
+ * sent again, because it takes effect only once. A request that ends a price of the store must not be: if it came
+ * late, it would end the next price, too.
  */
 async function hasComeAbout({ sipcType }: PriceChangeToActivate, about: string): Promise<boolean> {
   try {
     return (await (sipcType ? activations.untilSettled(about) : activations.settle(about))).length > 0
   } catch (failure) {
-    // It was the check that failed, which tells nothing of the activation.
+    // Only this check has failed. The outcome of the activation stays unknown.
     if (sipcType || wasCancelled(failure))
       throw { status: -1, aborted: wasCancelled(failure) } satisfies ServiceError
     return false

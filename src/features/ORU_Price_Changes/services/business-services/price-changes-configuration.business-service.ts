@@ -3,15 +3,15 @@ import { hasFlag } from '@/core/app-config'
 import { user } from '@/core/user'
 import { PriceChangesActivitiesWebService } from '../web-services/price-changes-activities.web-service'
 
-/** The words in which the back end speaks of price changes. */
+/** The codes that the back end uses for price changes. */
 export const PriceChangesConfigurationService = {
-  /** The store makes price changes of its own. */
+  /** Whether the store may start price changes itself. */
   storeInitiatedPriceChangesEnabled: () => hasFlag('@UA-STORE-PRICE-CHG'),
 
-  /** Clearances have a screen of their own. */
+  /** Whether clearances have their own screen. */
   clearanceToolEnabled: () => hasFlag('@UA-CLR-TOOL'),
 
-  /** What may wait for an associate, in all departments: everything, or one kind of work. */
+  /** The kinds of pending work in all departments: all of them, or one kind. */
   locationWorkTypes: {
     allExceptions: () => [
       'PRICE_CHANGE',
@@ -40,7 +40,7 @@ export const PriceChangesConfigurationService = {
     ],
   }),
 
-  /** The names of the retail groups by their codes. */
+  /** The names of the retail groups, by their codes. */
   getRetailGroups: () =>
     oncePerStore('priceChangesConfiguration', user.getUser(), () =>
       PriceChangesActivitiesWebService.getRetailGroups({ user: user.getUser() }),
@@ -49,7 +49,10 @@ export const PriceChangesConfigurationService = {
 
 export type ActivityTab = 'preWork' | 'print'
 
-/** An item must be counted before its price change: by its price-change quantity, or by all that is on hand. */
+/**
+ * With these codes, an item must be counted before its price change: either the quantity for the price change, or all
+ * that is on hand.
+ */
 export const countCodes = ['CNT', 'SCNT', 'PICNT', 'UCNT', 'KCNT', 'XCNT']
 
 const ofStore = (...words: string[]) =>

@@ -9,7 +9,7 @@ import { PriceChangesActivitiesBusinessService } from './price-changes-activitie
 import { printsByItself, setPrintsByItself } from './price-changes-label.business-service'
 import { chosenRetailGroup } from './retail-groups'
 
-/** What can be done on every screen where price changes are worked. */
+/** The menu that all screens for price changes share. */
 export const menuAction = (): HeaderAction => ({
   label: text('moreText'),
   icon: 'more',

@@ -3,18 +3,18 @@ import { appCache } from '@/core/app-cache'
 import { text } from '@/core/text'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 
-/** In place of a label's code: the back end prints none. */
+/** Sent as the label's code if the back end must not print a label. */
 export const NO_LABEL = '-1'
 
 const CHOICE = 'priceChangesLabelChoice'
 
-/** Price changes may go without a label. What the associate prints elsewhere stays as it is. */
+/** Whether price changes go without a label. The label settings for other screens stay as they are. */
 export function labelChoice(): { isNone: boolean } {
   if (!appCache().has(CHOICE)) appCache().add(CHOICE, reactive({ isNone: false }))
   return appCache().get(CHOICE)!
 }
 
-/** The label that a new price gets, and its printer. */
+/** The label for a new price, and its printer. */
 export function priceLabel() {
   const { printer, labelType, description } = $printerSetup.getCurrentSettings()
   return labelChoice().isNone
@@ -22,7 +22,7 @@ export function priceLabel() {
     : { printer, labelType, description }
 }
 
-/** Which label is printed, and for what. */
+/** The label format and what it is used for. */
 export const labelFacts = (retailGroup: string) => ({
   titleLft: text('labelFormat'),
   itemDsc1: priceLabel().description,
@@ -30,7 +30,7 @@ export const labelFacts = (retailGroup: string) => ({
   itemDsc2: retailGroup,
 })
 
-/** As requests name it. Without a choice it is 0. */
+/** The code of the label for requests. Without a choice it is 0. */
 export const chosenLabelType = () => priceLabel().labelType || '0'
 
 export function isPrinterSetUp() {
@@ -38,17 +38,17 @@ export function isPrinterSetUp() {
   return labelType === NO_LABEL || (!!printer && !!labelType)
 }
 
-/** The store's own price changes take whatever label the printer is set to. */
+/** Price changes by the store use the label that is set for the printer, so only a printer is needed. */
 export function isPrinterLinked() {
   const { printer, labelType } = priceLabel()
   return labelType === NO_LABEL || !!printer
 }
 
-/** They are printed apart, one for each piece on the sales floor. */
+/** Sticky labels are printed separately, one for each piece on the sales floor. */
 export const isSticky = () => priceLabel().description === '1x1LABEL'
 
 const AUTO_PRINT = 'priceChangesAutoPrint'
 
-/** Sticky labels are printed without asking how many. */
+/** Whether sticky labels are printed without asking for their number. */
 export const printsByItself = () => appCache().get<boolean>(AUTO_PRINT) ?? true
 export const setPrintsByItself = (isOn: boolean) => appCache().add(AUTO_PRINT, isOn)

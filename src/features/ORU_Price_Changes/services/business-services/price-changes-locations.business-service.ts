@@ -7,7 +7,7 @@ import { PriceChangesConfigurationService } from './price-changes-configuration.
 const { locationWorkTypes } = PriceChangesConfigurationService
 const ofApp = { application_name: 'ORU' }
 
-/** The work that waits in departments and aisles, with what of it is late. */
+/** The pending work of departments and aisles, and how much of it is late. */
 export const PriceChangesLocationsBusinessService = {
   getPriceChangesPermittedStatus: () =>
     toldOfPrices(PriceChangesLocationsWebService.getPriceChangesPermittedStatus, {}, ofApp),
@@ -15,7 +15,7 @@ export const PriceChangesLocationsBusinessService = {
   getPriceChangesDepartments: () =>
     getDepartments(locationWorkTypes.allExceptions(), locationWorkTypes.priceChanges()),
 
-  /** Nothing where clearances have no screen of their own. */
+  /** Undefined if clearances have no screen of their own. */
   getClearanceDepartments: () =>
     PriceChangesConfigurationService.clearanceToolEnabled()
       ? getDepartments(locationWorkTypes.clearances(), locationWorkTypes.clearances())
@@ -51,7 +51,7 @@ async function getDepartments(workTypes: string[], lateWorkTypes: string[]) {
       workTypes: lateWorkTypes,
     }),
   ])
-  // The back end tells them by their names.
+  // The two lists are matched by the names of the departments.
   const lateOf = ({ deptNbr, deptName }: DepartmentEntry) =>
     late.departments.find((other) => (deptName ? other.deptName === deptName : other.deptNbr === deptNbr))
       ?.late ?? 0

@@ -13,7 +13,7 @@ import { PriceChangesStoreInitiatedWebService } from '../web-services/price-chan
 import { createdHere } from './created-here'
 import { pricesInDoubt } from './prices-in-doubt'
 
-/** The two kinds of price change that a store makes by itself. */
+/** The two kinds of price change that a store can start itself. */
 export const storeKinds = {
   clearance: { priceChangeType: 'SI_CLEARANCE', pricingEventNumber: 2030 },
   temporary: { priceChangeType: 'SI_TEMPPRICE', pricingEventNumber: 5000 },
@@ -34,32 +34,37 @@ type NumberedItem = Pick<PricedItem, 'itemNumber' | 'upc'>
 
 const ofApp = { application_name: 'ORU' }
 
-/** Price changes of the store's own, by their items. Those that came about wait to be activated. */
+/**
+ * The requests that create price changes by the store, by item. A created price change is pending until it is
+ * activated.
+ */
 const creations = pricesInDoubt<Change & { item: PricedItem; olderIds: readonly string[] }>({
   name: 'storePriceChanges',
   isMade: async ({ item, olderIds }) =>
     (await PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item, olderIds)).length > 0,
 })
 
-/** The back end has not said why it does not activate them. Support sees to them. */
+/**
+ * The ids of price changes that the back end refuses to activate for an unknown reason. Support takes care of them.
+ */
 const UNEXPLAINED = 'unexplainedPriceChanges'
 const unexplained = () => appCache().get<readonly string[]>(UNEXPLAINED) ?? []
 export const leaveUnexplained = (ids: readonly string[] = []) =>
   appCache().add(UNEXPLAINED, [...unexplained(), ...ids])
 
-/** Beside one that nobody can explain, no other is created. */
+/** While such a price change is pending for an item, no other one is created. */
 export const stillWaits = { errorCode: 'STILL_WAITS', errorDesc: 'A former price change waits' }
 
 export const PriceChangesStoreInitiatedBusinessService = {
   /**
-   * Comes before a new price change: what is left of former ones of this device, and is to be deleted. All else that
-   * waits for the item is somebody else's.
+   * Called before a new price change. Finds the earlier ones of this device, which must be deleted. All others
+   * (`olderIds`) belong to somebody else.
    */
   async findLeft(item: PricedItem, former?: CreatedPriceChange): Promise<CreatedPriceChange> {
     const unheard = await creations.untilSettled(item.itemNumber)
     const waiting = await PriceChangesStoreInitiatedBusinessService.getStuckSipcPriceChangeIds(item)
     if (waiting.some((id) => unexplained().includes(id))) throw stillWaits
-    // Of a creation without an answer nobody knows the ids, only those that were there before.
+    // If the reply to a creation was lost, its ids are unknown. Only the ids that existed before are known.
     const unnamed = former && !former.priceChangeIds.length ? [...unheard, former] : unheard
     const named = [...createdHere.of(item), ...(former?.priceChangeIds ?? [])]
     const isOurs = (id: string) =>
@@ -67,7 +72,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
     return { priceChangeIds: waiting.filter(isOurs), olderIds: waiting.filter((id) => !isOurs(id)) }
   },
 
-  /** Answers what waits then to be activated: without its ids where the store doesn't tell them. */
+  /** Creates a price change, and returns its ids. They are missing if the store doesn't send them. */
   async createPriceChange(
     item: PricedItem,
     kind: StoreKind,
@@ -101,7 +106,9 @@ export const PriceChangesStoreInitiatedBusinessService = {
       { ...ofApp, sipcType: priceChangeType, upc },
     ),
 
-  /** What stands between a price change and its activation: for a temporary price its cost, else a count. */
+  /**
+   * The rule that keeps a price change from being activated: the cost for a temporary price, a count for a clearance.
+   */
   runPriceChangeThroughRules: (
     { itemNumber, upc }: PricedItem,
     { priceChangeId, isTempPriceAction }: { priceChangeId: string; isTempPriceAction: boolean },
@@ -118,7 +125,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
           { itemNumber },
         ),
 
-  /** What waited before belongs to somebody else. */
+  /** The pending ids, without those that existed before. Those belong to somebody else. */
   async getStuckSipcPriceChangeIds(item: PricedItem, olderIds: readonly string[] = []): Promise<string[]> {
     const { pendingSIPCItemList } = await getPricingStatus(item)
     const ids = (pendingSIPCItemList?.pendingSIPCItemDetails ?? []).flatMap(
@@ -127,13 +134,13 @@ export const PriceChangesStoreInitiatedBusinessService = {
     return ids.filter((id) => !olderIds.includes(id))
   },
 
-  /** What the store has set by itself, and has not ended. */
+  /** The price that the store has set itself and that has not ended. */
   async getPricesUnderWay(item: NumberedItem): Promise<string[]> {
     const { itemPricingStatus } = await getPricingStatus(item)
     return [itemPricingStatus.SIPCStatus.description].filter(isGiven)
   },
 
-  /** Until when the store's own price counts. Nothing where none is under way. */
+  /** The last day of the store's own price. Undefined if there is none. */
   async getEndOfPrice(item: NumberedItem): Promise<string | undefined> {
     const { description, endDate = '' } = (await getPricingStatus(item)).itemPricingStatus.SIPCStatus
     return isGiven(description) ? endDate : undefined
@@ -142,7 +149,7 @@ export const PriceChangesStoreInitiatedBusinessService = {
   keepOnStoreInitiatedClearance: ({ itemNumber }: PricedItem) =>
     toldOfPrices(PriceChangesStoreInitiatedWebService.keepOnStoreInitiatedClearance, { itemNumber }, ofApp),
 
-  /** In stores that watch for clearance, the plan of markdowns shows for what the store will not get again. */
+  /** In stores that watch for clearance, items that won't be delivered again show their markdown plan. */
   getShowMarkdownCard: ({ replenishment }: ProductOffering) =>
     hasFeature('@UA-CLEARANCE-ALERT') && /EOS|EOL/i.test(replenishment.replenishmentCarryOption),
 }

@@ -3,17 +3,17 @@ import { wasCancelled } from '@/back-end/service-error'
 import { $kvServiceManager } from '@/core/requests-under-way'
 
 interface Rules<Sent> {
-  /** Names this kind of change. */
+  /** The name for this kind of change. */
   name: string
-  /** Asks the store. */
+  /** Asks the store whether the change has taken effect. */
   isMade: (sent: Sent) => Promise<boolean>
 }
 
 const LOOK_EVERY_MS = 4000
 
 /**
- * Changes of prices. None is sent again while the former one may still reach the store: it could undo a newer price, and
- * customers would pay what nobody knows of.
+ * Changes of prices. None is sent again while an earlier request may still reach the store. A late one could undo a
+ * newer price, and nobody would notice.
  */
 export function pricesInDoubt<Sent extends Change>({ name, isMade }: Rules<Sent>) {
   const changes = changesInDoubt<Sent>({ name, now: isMade })
@@ -23,7 +23,7 @@ export function pricesInDoubt<Sent extends Change>({ name, isMade }: Rules<Sent>
     make: <T>(sent: Sent, send: () => Promise<T>) =>
       changes.make({ ...sent, before: false, after: true }, send),
 
-    /** As `settle`, but waits until the store can tell. Fails when it gives no answer. */
+    /** Like `settle`, but waits until the outcome is known. Throws if the store doesn't reply. */
     async untilSettled(about: Change['about']): Promise<Sent[]> {
       for (;;) {
         try {

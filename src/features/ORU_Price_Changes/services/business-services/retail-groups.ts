@@ -3,10 +3,10 @@ import { appCache } from '@/core/app-cache'
 const CHOSEN = 'lastRetailGroupSelected'
 const SCANNED = 'lastRetailGroupScanned'
 
-/** The retail group whose labels the associate prints. */
+/** The retail group whose labels the associate prints now. */
 export const chosenRetailGroup = () => appCache().get<string>(CHOSEN)
 
-/** Its printer is set up next, and that of scanned items no longer is. */
+/** The printer must be set up for this group next. A setup for scanned items of another group no longer applies. */
 export function chooseRetailGroup(description: string) {
   appCache().add(CHOSEN, description)
   if (!isForScans(description)) appCache().remove(SCANNED)

@@ -12,7 +12,7 @@ interface LabelledItem {
   description: string
 }
 
-/** Prints a label for each piece on the sales floor. Fails only when the associate gives it up. */
+/** Prints a label for each piece on the sales floor. Throws only if the associate cancels. */
 export async function printStickyLabels({ itemNumber, upc, description }: LabelledItem) {
   const { labelType, description: format } = priceLabel()
   const label = { code: labelType, description: format }
@@ -20,7 +20,7 @@ export async function printStickyLabels({ itemNumber, upc, description }: Labell
   const stock = await stockOf(upc)
   const defaultLabelQuantity = stock && onSalesFloor(stock)
   if (defaultLabelQuantity !== undefined && defaultLabelQuantity < 1) return
-  // Where nobody knows how many there are, the associate is asked.
+  // If the number of pieces is unknown, the associate is asked for it.
   const options = { defaultLabelQuantity, autoSubmit: !!stock && printsByItself() }
   const isAnswered = await $printerSetup.multiLabelPrinting(label, item, options)
   if (!isAnswered) throw { aborted: true } satisfies ServiceError
@@ -35,7 +35,7 @@ async function stockOf(upc: string): Promise<OfferingReplenishment | undefined> 
   }
 }
 
-/** The count that waits for a manager is newer than the books. */
+/** A pending count is newer than the quantity on record. */
 function onSalesFloor(stock: OfferingReplenishment) {
   const { pendingSalesFloorCountQty: counted, onHandQty, fractionalOnHandQty, backroomQty } = stock
   return Math.trunc(counted > 0 ? counted : sum(sum(onHandQty, fractionalOnHandQty), -backroomQty))

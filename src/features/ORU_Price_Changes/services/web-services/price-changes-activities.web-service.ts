@@ -15,19 +15,19 @@ interface LabelOptions extends WrapperOptions {
   printer: string
 }
 
-/** Of a department, an aisle, or both. */
+/** Selects the work of a department, of an aisle, or of both. */
 export interface PendingExceptionsQuery {
   deptNum?: string
   screenActionCodeList: readonly string[]
   skuActivityCode: readonly string[]
-  /** True asks for items without a place, false for those of the aisle. */
+  /** True selects items without a place, false those in the aisle. */
   noLocation?: boolean
   zone?: string
   aisle?: string
   sortBy?: string
 }
 
-/** The price changes that wait, and what is done with them. */
+/** The requests for pending price changes and the work on them. */
 export const PriceChangesActivitiesWebService = {
   activatePriceChange: ({
     user,
@@ -56,7 +56,7 @@ export const PriceChangesActivitiesWebService = {
       Action: tpaAction,
     }),
 
-  /** How far an activation has come that gave no answer. */
+  /** The progress of an activation that got no reply. */
   checkPendingPriceChangeCount: ({ user, itemNumber }: WrapperOptions & { itemNumber: string }) =>
     callStore<ActivationProgress>({
       ...pricing('checkPendingPriceChangeCount'),
@@ -100,7 +100,7 @@ export const PriceChangesActivitiesWebService = {
       adapter: PriceChangesActivitiesAdapter.adaptPendingExceptions,
     }),
 
-  /** The names of the retail groups by their codes. */
+  /** The names of the retail groups, by their codes. */
   getRetailGroups: ({ user }: WrapperOptions): Promise<Record<string, string>> =>
     callStore({
       ...pricing('getPriceChangeConfigParams'),
@@ -110,7 +110,7 @@ export const PriceChangesActivitiesWebService = {
       adapter: PriceChangesActivitiesAdapter.adaptRetailGroups,
     }),
 
-  /** What waits for one item. */
+  /** The pending work of one item. */
   getItemPriceChangeDetails: ({
     user,
     itemNumber,
@@ -144,7 +144,7 @@ export const PriceChangesActivitiesWebService = {
     upc: string
     priceChangeId: string
     priceChangeQty: number
-    /** The count is handed in, not only kept. */
+    /** Whether the count is submitted. Otherwise it is only saved. */
     finalizeAction: boolean
   }): Promise<void> =>
     callStore({
@@ -169,10 +169,10 @@ const onLabel = ({ labelType, printer }: Pick<LabelOptions, 'labelType' | 'print
   PrinterMACAddress: printer,
 })
 
-/** The price change is active, but its label was not printed. */
+/** The price is active, but its label was not printed. */
 export const NOT_PRINTED = 503
 
-/** Fails, too, where the answer lists the item among those that went wrong. */
+/** Also throws if the reply lists the item among the failed ones. */
 async function activate(user: UserDetails, operation: string, fields: Record<string, FieldValue>) {
   const { isRefused, isUnprinted } = await callStore({
     ...pricing(operation),

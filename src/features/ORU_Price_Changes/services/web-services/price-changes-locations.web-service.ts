@@ -18,7 +18,7 @@ const pending = { getPendingCountsFlag: 'Y', getWorkedCountsFlag: 'N' }
 const pendingLate = { ...pending, getPendingLateCountsFlag: 'Y' }
 const lateExceptionPeriod = '3'
 
-/** Where work on prices waits, and whether it may be done at all. */
+/** The requests for where price changes are pending, and whether they are permitted now. */
 export const PriceChangesLocationsWebService = {
   getPriceChangesPermittedStatus({ user }: WrapperOptions): Promise<boolean> {
     return callStore({

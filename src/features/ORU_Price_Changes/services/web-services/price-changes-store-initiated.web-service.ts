@@ -3,12 +3,12 @@ import { pricing } from '@/back-end/pricing-operation'
 import { PriceChangesStoreInitiatedAdapter } from '../adapters/price-changes-store-initiated-adapter.service'
 
 interface ItemOptions extends WrapperOptions {
-  /** "?" while only the UPC is known. */
+  /** This is "?" if only the UPC is known. */
   itemNumber: string
   upc: string | number
 }
 
-/** Price changes that the store makes by itself. */
+/** The requests for price changes that a store starts itself. */
 export const PriceChangesStoreInitiatedWebService = {
   createPriceChange: ({
     user,
@@ -97,7 +97,7 @@ export const PriceChangesStoreInitiatedWebService = {
       adapter: PriceChangesStoreInitiatedAdapter.adaptPriceLimits,
     }),
 
-  /** Whether a price is so low that a manager has to agree. */
+  /** Whether a manager must approve the price because it is so low. */
   checkTPAForMgrApproval: ({ user, itemNumber, upc }: ItemOptions) =>
     callStore({
       ...byStore('checkTPAForMgrApproval'),
@@ -110,7 +110,7 @@ export const PriceChangesStoreInitiatedWebService = {
       adapter: PriceChangesStoreInitiatedAdapter.adaptManagerApproval,
     }),
 
-  /** Whether a clearance has to be counted first. */
+  /** Whether an item must be counted before its clearance. */
   getSIClearanceRulesStatus: ({ user, priceChangeId }: WrapperOptions & { priceChangeId: string }) =>
     callStore({
       ...byStore('getSIClearanceRulesStatus'),

@@ -41,7 +41,7 @@ test.each<Case>([
   ['store: nothing entered', {}, {}, false],
   ['store: a quantity', { salesFloorQty: '0' }, {}, true],
   ['store: an erased quantity', { salesFloorQty: '' }, {}, false],
-  ['store: no answer about its places', { salesFloorQty: 6, locations: undefined }, {}, false],
+  ['store: unknown places', { salesFloorQty: 6, locations: undefined }, {}, false],
   ['store: an uncapped bin', { salesFloorQty: 6, locations: places(bin(4), bin(0, 'false')) }, {}, false],
   ['store: one of two quantities', { salesFloorQty: 6 }, { countsBackroom: true }, false],
   ['store: before a price change', {}, { isPreWork: true }, true],
@@ -61,46 +61,46 @@ test.each<Case>([
 })
 
 test.each<Case>([
-  ['store: as the books say', { salesFloorQty: '6' }, {}, undefined],
+  ['store: as on record', { salesFloorQty: '6' }, {}, undefined],
   [
-    'store: as the books say, which alone know what a bin holds',
+    'store: as on record, with a bin whose quantity is unknown',
     { salesFloorQty: 6, locations: places(bin()) },
     {},
     undefined,
   ],
   [
-    'store: as the books say, while another count waits',
+    'store: as on record, while another count is pending',
     { salesFloorQty: 6, pending: { salesFloorQty: 8 } },
     {},
     'onHand',
   ],
   [
-    'store: as the books say, for the department’s counts',
+    'store: as on record, for the department’s counts',
     { salesFloorQty: 6 },
     { countsUnchanged: true },
     'onHand',
   ],
   [
-    'store: as the books say, after a count that the store may have',
+    'store: as on record, after a count that may have been recorded',
     { salesFloorQty: 6, progress: { step: 'open' } },
     {},
     'onHand',
   ],
   ['store: something else', { salesFloorQty: '6.5' }, {}, 'onHand'],
   [
-    'store: as the books say, counted without bins',
+    'store: as on record, counted without bins',
     { salesFloorQty: '6', backroomQty: '4' },
     { countsBackroom: true },
     undefined,
   ],
   [
-    'store: the same, but in other places',
+    'store: the same total, but in other places',
     { salesFloorQty: 4, backroomQty: 6 },
     { countsBackroom: true },
     'onHand',
   ],
   ['club: the backroom alone', { backroomQty: 4 }, { countsBackroom: true }, 'backroom'],
-  ['club: the count that waits', { salesFloorQty: '8', pending: { salesFloorQty: 8 } }, {}, undefined],
+  ['club: the pending count', { salesFloorQty: '8', pending: { salesFloorQty: 8 } }, {}, undefined],
   [
     'club: the same, also in the backroom',
     { salesFloorQty: 8, pending: { salesFloorQty: 8 } },
@@ -122,18 +122,18 @@ test.each<Case>([
 test.each<Case>([
   ['store: nothing entered', {}, {}, false],
   ['store: a quantity', { salesFloorQty: 6 }, {}, true],
-  ['store: the count that waits', { salesFloorQty: 8, pending: { salesFloorQty: 8 } }, {}, false],
+  ['store: the pending count', { salesFloorQty: 8, pending: { salesFloorQty: 8 } }, {}, false],
   ['store: another one', { salesFloorQty: 9, pending: { salesFloorQty: 8 } }, {}, true],
   ['store: one of two quantities', { backroomQty: 4 }, { countsBackroom: true }, true],
-  ['store: it cannot be handed in', { salesFloorQty: 6, locations: places(bin(4, 'false')) }, {}, true],
-  ['store: nobody can tell of the bins', { salesFloorQty: 6, locations: undefined }, {}, true],
+  ['store: it can’t be submitted', { salesFloorQty: 6, locations: places(bin(4, 'false')) }, {}, true],
+  ['store: unknown bins', { salesFloorQty: 6, locations: undefined }, {}, true],
   [
-    'store: the count that waits, with a bin to cap before a price change',
+    'store: the pending count, with a bin to cap before a price change',
     { salesFloorQty: 6, pending: { salesFloorQty: 6 }, locations: places(bin(4, 'false')) },
     { isPreWork: true },
     true,
   ],
-  ['club: given up on its way', { salesFloorQty: 6, progress: { step: 'open' } }, {}, true],
+  ['club: a cancelled request', { salesFloorQty: 6, progress: { step: 'open' } }, {}, true],
   ['club abroad: nothing entered', {}, {}, true],
 ])('asks before leaving: %s', (store, changes, asks, expected) => {
   enter(store)
@@ -142,7 +142,7 @@ test.each<Case>([
 
 test.each<Case>([
   ['store: its bins are not known yet', { locations: undefined }, {}, 'counts'],
-  ['store: some lies in bins', {}, {}, 'salesFloorCount'],
+  ['store: some units in bins', {}, {}, 'salesFloorCount'],
   ['store: no bins', { locations: places() }, {}, 'countAllLocations'],
   ['store: no bins, counted by hand', { locations: places() }, { countsBackroom: true }, 'salesFloorCount'],
   ['store abroad: its bins are not known yet', { locations: undefined }, {}, 'salesFloorCount'],
