@@ -61,6 +61,6 @@ function countScreen() {
   return countsSeveralItems() ? 'multi-sku-counts' : 'activities'
 }
 
-/** The main screen of the tool caches this flag, but the associate may have come another way. */
+/** The main screen of the tool caches this flag, but the associate may have come to the list another way. */
 const countsSeveralItems = () =>
   hasFlag('@UA-MULTI-SKU-COUNTS') || String(appCache().get('isMultiSKUActivated')) === 'true'

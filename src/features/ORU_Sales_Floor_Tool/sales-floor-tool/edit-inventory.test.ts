@@ -194,7 +194,7 @@ test('a quantity that was entered before its heading was known must be confirmed
   expect(received()).toHaveLength(1)
 })
 
-test('it must also be confirmed if the bins were only found on the second try', async () => {
+test('a quantity must also be confirmed if its bins were only found on the second try', async () => {
   backEnd.spoilNext('silence', 'GetProductLocation')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
   await reads('CountsQty')

@@ -56,8 +56,8 @@ const recount = {
 }
 
 /**
- * The services for a department's counts. Only the count itself doesn't always go to the store's server: personal
- * devices send it to the gateway.
+ * The services for a department's counts. Personal devices send the count itself to the gateway. All other requests
+ * go to the store's server.
  */
 export const ActivityServices = {
   async GetActivityDeptList({ user, ...wanted }: DeptsOptions) {

@@ -1,7 +1,7 @@
 import type { UserDetails } from '@/core/user'
 import type { StoreHierarchy } from './vesk.records'
 
-/** The place in the company of these stores is fixed here, which saves a request. */
+/** The place of some stores in the company. Storing it here saves a request. */
 const known: { country: string; stores: readonly string[]; hierarchy: StoreHierarchy }[] = [
   {
     country: 'UK',

@@ -127,7 +127,7 @@ function footerOf({ isRecalled, isNonSellable }: ItemIndicators): ItemFooter | u
 
 const soldThroughElsewhere = ['EOL', 'NOT TRT', 'NON TRT', 'DELETED']
 
-/** Whether an item is discontinued or deleted. The option under which the store carries it tells. */
+/** Reads from the option under which the store carries an item whether it is discontinued or deleted. */
 export function endOfSale({ replenishmentCarryOption }: OfferingReplenishment) {
   const option = replenishmentCarryOption.toUpperCase()
   return { isEOS: option.includes('EOS'), isEOL: soldThroughElsewhere.some((mark) => option.includes(mark)) }
