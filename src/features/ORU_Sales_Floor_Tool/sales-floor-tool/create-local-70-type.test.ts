@@ -48,7 +48,7 @@ test.each<[object, missing: string[], toast: string | undefined]>([
 test.each([
   ['has created', undefined],
   ['may still create', 'Record it again'],
-])('after a cancelled request, an item that the store %s is not sent again by itself', async (_, decision) => {
+])('after a cancelled request, what the store %s is not created twice', async (_, decision) => {
   localItem.keepVendor({ name: filled.vendor, id: '417001' })
   const vm = await openForm({ UPC: '07099099991' })
   Object.assign(vm.input, filled)
