@@ -152,7 +152,12 @@ export const test = base.extend<{ app: App; simulator: Simulator }, { address: s
   // The fixture `simulator` is requested here so that the store is reset before the app starts.
   app: async ({ page, address, simulator: _ }, use) => {
     const faults = await watchAccessibility(page)
+    const missingTexts = new Set<string>()
+    page.on('console', (message) => {
+      if (message.text().startsWith('there is no text')) missingTexts.add(message.text())
+    })
     await use(new App(page, address))
+    expect([...missingTexts]).toEqual([])
     expect((await faults()).join('\n'), 'what not everybody can use').toBe('')
   },
 })

@@ -30,7 +30,11 @@ export const currentLanguage = () => language.value
 
 /** Finds a text among those that have been loaded. Returns the key if there is none. */
 export function text(key: TextKey, values: Record<string, string | number> = {}): string {
-  let found = lookUp(key) ?? key
+  let found = lookUp(key)
+  if (found === undefined) {
+    console.error(`there is no text ${key} here`)
+    found = key
+  }
   for (const marker in values) found = found.replace(marker, () => String(values[marker]))
   return found
 }
