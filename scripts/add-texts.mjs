@@ -2,6 +2,7 @@
 /**
  * Adds or changes texts in all seven languages at once:
  *   node scripts/add-texts.mjs core/translate/locale texts.json
+ * Keys after the file's name, as in "texts.json recallItem", add only those texts.
  * texts.json holds {"key": {"en": "…", "en-uk": "…", "es": "…", "es-cl": "…", "fr": "…", "ja": "…", "zh": "…"}}.
  * British English may be left out if it is the same as "en", and Chilean Spanish if it is the same as "es".
  * Each key may be in one folder only, because one of two texts with the same key would hide the other.
@@ -10,8 +11,9 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 
 import { dirname, join, resolve } from 'node:path'
 
 const languages = ['en', 'en-uk', 'es', 'es-cl', 'fr', 'ja', 'zh']
-const [part, source] = process.argv.slice(2)
-const added = JSON.parse(readFileSync(source, 'utf8'))
+const [part, source, ...chosen] = process.argv.slice(2)
+const all = JSON.parse(readFileSync(source, 'utf8'))
+const added = chosen.length ? Object.fromEntries(chosen.map((key) => [key, all[key]])) : all
 
 const taken = readdirSync('src', { recursive: true })
   .filter((file) => file.endsWith('locale-en.json') && resolve('src', dirname(file)) !== resolve('src', part))
@@ -28,7 +30,7 @@ if (taken.length) {
 }
 
 for (const key in added) {
-  const own = added[key]
+  const own = (added[key] ??= {})
   own['en-uk'] ??= own.en
   own['es-cl'] ??= own.es
   const missing = languages.filter((language) => typeof own[language] !== 'string')

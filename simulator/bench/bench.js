@@ -13,6 +13,7 @@ async function start() {
   await showStore()
   openApp()
   showRequests()
+  setInterval(showScreen, 500)
 }
 
 // The app in its device
@@ -58,6 +59,12 @@ function fit() {
   const scale = Math.min(1, (innerHeight - document.querySelector('header').offsetHeight - 24) / height)
   device.style.cssText = `width: ${width}px; height: ${height}px; transform: scale(${scale})`
   device.parentElement.style.width = `${width * scale + 28}px`
+}
+
+/** Shows the name that the screen in front has in the code. */
+function showScreen() {
+  const screens = [...app().document.querySelectorAll('.screen')].filter((screen) => screen.offsetHeight)
+  $('screen').textContent = screens.pop()?.dataset.state ?? ''
 }
 
 // Scans and keys
