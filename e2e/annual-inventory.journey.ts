@@ -36,5 +36,5 @@ test('on inventory day, a T-Tag is printed, and a tag’s counts, items and cros
   const requests = (await simulator.requests()).filter(({ url }) => url.includes('/inventoryauditing/'))
   const [print, scan] = requests.slice(requests.findIndex(({ operation }) => operation === 'printrequests'))
   expect(JSON.parse(print!.body).printRequest).toMatchObject({ printerName: 'AABBCC112233' })
-  expect(scan).toMatchObject({ operation: 'scan', headers: { auditid: 'A2' } })
+  expect(scan).toMatchObject({ operation: '5078', headers: { auditid: 'A2' } })
 })

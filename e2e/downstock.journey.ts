@@ -24,7 +24,7 @@ test('missing items are pulled from topstock with the help of pictures, and a sh
   await cards.first().getByRole('button', { name: 'SHOW ME' }).click()
   const picture = (await app.page.locator('.gap-picture img').boundingBox())!
   const frame = (await app.page.locator('.gap').boundingBox())!
-  const [answer] = await simulator.requests('department')
+  const [answer] = await simulator.requests('92')
   const [{ finding }] = JSON.parse(answer!.answer!.body)[92].A92
   expect([(frame.x - picture.x) / picture.width, (frame.y - picture.y) / picture.height]).toEqual([
     expect.closeTo(finding.x / 1200, 2),

@@ -19,7 +19,7 @@ test('an associate finds a feature that is ready to set, looks at it and confirm
   await list.getByRole('button', { name: 'More' }).first().click()
   await list.getByRole('button', { name: 'Confirm Set' }).first().click()
   const confirmation = app.screen('fss-feature-confirmation')
-  await simulator.spoil({ operation: 'confirm', status: 403 })
+  await simulator.spoil({ operation: 'v2', status: 403 })
   await app.scan('012345678905')
   await expect(confirmation).toContainText(/1\s*added/)
   // The second tap must not hit the button that finishes on the next page.

@@ -17,7 +17,7 @@ test('a dislike needs a reason, and can be sent again after an unclear answer', 
 
   await thoughts.fill('Too many taps & "beeps"')
   // The network answers with its own sign-in page.
-  await simulator.spoil({ operation: 'entry', body: '<html><body>Sign in</body></html>' })
+  await simulator.spoil({ operation: '1234', body: '<html><body>Sign in</body></html>' })
   await send.click()
   await expect(page.getByText('Feedback: this may have been recorded')).toBeVisible()
   await expect(thoughts).toHaveValue('Too many taps & "beeps"')
@@ -26,7 +26,7 @@ test('a dislike needs a reason, and can be sent again after an unclear answer', 
   await page.getByRole('button', { name: 'Record it again' }).click()
   await expect(page.getByText('Thanks for sending your feedback!')).toBeVisible()
   await expect(app.screen('landingPage')).toBeVisible()
-  const [, sent] = await simulator.requests('entry')
+  const [, sent] = await simulator.requests('1234')
   expect(JSON.parse(sent!.body)).toMatchObject({
     subject: 'Korvo ORU:User Disliked This App',
     body: 'Too many taps & "beeps"',

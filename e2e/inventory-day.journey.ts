@@ -85,7 +85,7 @@ test('on a personal device, an item that was not counted gets its count and its 
 
   const requests = await simulator.requests()
   expect(requests.filter(({ url }) => url.includes(':60402/'))).toEqual([])
-  const [submitted] = requests.filter(({ operation, body }) => operation === 'itemtask' && body)
+  const [submitted] = requests.filter(({ operation }) => operation === 'itemtask')
   expect(JSON.parse(submitted!.body).itemTask).toEqual([
     expect.objectContaining({ auditId: 'A2', inventoryCount: 12, location: '12', status: 'COMPLETED' }),
   ])

@@ -24,7 +24,7 @@ test('the inventory’s status is shown by zone, by tag and by item', async ({ a
     counted: place % 2 ? 'N' : 'Y',
     recountCompleted: 1,
   }))
-  await simulator.spoil({ operation: 'zonewisestatus', body: { tagInventoryStatus } })
+  await simulator.spoil({ operation: '1', body: { tagInventoryStatus } })
   await zones.getByRole('button', { name: 'VIEW TAGS Aisle 92' }).click()
 
   const tags = app.screen('annualAuditInventoryStatusTag')

@@ -42,7 +42,7 @@ test('a precount is audited, and its differences are settled', async ({ app, sim
   await expect(locations).not.toContainText('A2-5')
 
   const requests = await simulator.requests()
-  const [released] = requests.filter(({ operation }) => operation === 'submit')
+  const [released] = requests.filter(({ operation }) => operation === 'RELEASE')
   expect(JSON.parse(released!.body).mismatchItemQtySubmision.entries).toMatchObject([
     { gtin: 12345678905, inventoryCount: 7 },
     { inventoryCount: 0 },

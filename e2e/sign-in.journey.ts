@@ -84,6 +84,6 @@ test('each associate gets a token of their own, even if the server’s replies m
     await app.page.getByRole('button', { name: 'Send' }).click()
     await expect(app.page.getByText('Thanks for sending your feedback!')).toBeVisible()
   }
-  const sent = await simulator.requests('entry')
+  const sent = await simulator.requests('1234')
   expect(sent.map(({ headers }) => headers['kvt-svc-usertoken'])).toEqual(['of-mlopez7', 'of-rpatel3'])
 })

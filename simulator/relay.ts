@@ -42,13 +42,7 @@ const kept = () => ({
   'last-modified': new Date(Date.now() - 86_400_000).toUTCString(),
 })
 
-/** The last part of the address that is a name and not data, such as a store's number, "US", "v2" or "A1-3". */
-const operationOf = (url: string) =>
-  url
-    .split(/[?#]/)[0]!
-    .split('/')
-    .filter((part) => /^\D*[a-z]\D*$/.test(part))
-    .pop()!
+const operationOf = (url: string) => url.split(/[?#]/)[0]!.split('/').filter(Boolean).pop()!
 
 async function sent(url: string, request: IncomingMessage): Promise<SimulatedRequest> {
   const headers = Object.entries(request.headers).map(([name, value]) => [name, String(value)])

@@ -162,7 +162,7 @@ async function showRequests() {
 const stateOf = ({ answer, dropped }) => (dropped ? 'dropped' : answer ? answer.status || 'broken' : 'waits')
 
 function requestRow(request, key, open = false) {
-  const { operation, method, url, headers, body, answer } = request
+  const { method, url, headers, body, answer } = request
   const state = stateOf(request)
   const failed = state === 'dropped' || state === 'broken' || state >= 400
   const row = make('details', { open, className: failed ? 'failed' : state === 'waits' ? 'waiting' : '' })
@@ -170,7 +170,7 @@ function requestRow(request, key, open = false) {
   const summary = make('summary')
   summary.append(
     make('span', { className: 'status', textContent: state }),
-    make('b', { textContent: operation, title: url }),
+    make('b', { textContent: nameOf(url), title: url }),
     make('span', { className: 'quiet', textContent: method }),
   )
   row.append(summary)
@@ -182,6 +182,13 @@ function requestRow(request, key, open = false) {
   row.append(make('pre', { textContent: [`${method} ${url}`, ...lines, '', readable(body)].join('\n') }))
   if (answer) row.append(make('pre', { textContent: readable(answer.body) }))
   return row
+}
+
+/** The end of the address, from its last word: numbers and codes behind it are data, as in "entry/US/1234". */
+function nameOf(url) {
+  const parts = url.split(/[?#]/)[0].split('/').filter(Boolean)
+  const wordsFromEnd = [...parts].reverse().findIndex((part) => /^\D*[a-z]\D*$/.test(part))
+  return parts.slice(parts.length - 1 - wordsFromEnd).join('/')
 }
 
 /** Headers that the browser adds, which say nothing about the app. */
