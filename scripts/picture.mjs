@@ -19,6 +19,7 @@ await app.getByRole('button', { name: 'Sales Floor Tool' }).click()
 await app.getByText('Or Select a Task').waitFor()
 await page.locator('#samples button').first().click()
 await app.getByText('Replenishment').waitFor()
+await page.locator('#screen', { hasText: 'item-lookup' }).waitFor()
 await page.locator('summary', { hasText: 'getOruItemInfoForUpc' }).waitFor()
 await page.screenshot({ path: join(root, 'simulator/bench/picture.png'), animations: 'disabled' })
 
