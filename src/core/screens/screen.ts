@@ -23,8 +23,11 @@ export interface StateDefinition {
     url: string
     /** The names of the records that are handed over as live objects, and not in the address. */
     params?: readonly string[]
-    /** False: the screen is built anew on every visit. */
-    cache?: boolean
+    /**
+     * False: the screen is built anew on every visit. "always": it is kept until the associate goes back from it, also
+     * where other covered screens end. Forms need this: built anew, they would show their first values again.
+     */
+    cache?: boolean | 'always'
     /** Opening this screen empties the history: the associate can't go back from it. */
     home?: boolean
     /** This screen is never open twice. Opening it again leads back to it, with everything that was done there. */

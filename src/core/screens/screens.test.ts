@@ -40,6 +40,7 @@ beforeAll(() => {
       define('home', { home: true, url: '/home' }),
       define('item', { params: ['record'] }),
       define('form', { cache: false }),
+      define('entry', { cache: 'always' }),
       define('count'),
       define('work', { cache: false }),
       define('start', { startsAfresh: true }),
@@ -122,6 +123,19 @@ test('a screen without cache is built anew when the associate comes back, and so
   screens.dropKept()
   await back()
   expect(numberInFront()).toBeGreaterThan(item)
+})
+
+test('a screen with cache "always" is kept until the associate goes back from it', async () => {
+  await go('entry')
+  const entry = numberInFront()
+  await go('start')
+  await go('item')
+  screens.dropKept()
+  for (let item = 0; item < 11; item++) await go('item', { item })
+  await back(13)
+  expect(numberInFront()).toBe(entry)
+  await back()
+  expect(log).toContain('entry destroyed')
 })
 
 test('opening the screen just behind goes back to it, and opening home empties the history', async () => {

@@ -112,9 +112,9 @@ export const screens = {
     mirrorAddress(definition, params)
   },
 
-  /** Ends the covered screens, except those with unfinished work. They are built anew when the associate goes back. */
+  /** Ends the covered screens, except forms and those with unfinished work. They are built anew when the associate goes back. */
   dropKept() {
-    for (const entry of alive) if (entry !== front.value && !isUnfinished(entry)) end(entry)
+    for (const entry of alive) if (entry !== front.value && !isHeld(entry)) end(entry)
   },
 }
 
@@ -228,16 +228,15 @@ function carryOut({ next, history: entries }: Move) {
 
 function endWhatIsOver() {
   const behind = history.value.filter((entry) => entry !== front.value && alive.has(entry))
-  const kept = behind.filter(({ definition }) => definition.config.cache !== false)
-  const held = behind.filter(isUnfinished)
-  const covered = front.value?.definition.config.startsAfresh
+  const kept = front.value?.definition.config.startsAfresh
     ? []
-    : [...held, ...kept.slice(-MOST_COVERED_ALIVE)]
-  const stays = new Set([...covered, front.value])
+    : behind.filter(({ definition }) => definition.config.cache !== false).slice(-MOST_COVERED_ALIVE)
+  const stays = new Set([...behind.filter(isHeld), ...kept, front.value])
   for (const entry of alive) if (!stays.has(entry)) end(entry)
 }
 
 const isUnfinished = ({ screens }: Entry) => screens.some((screen) => screen.isUnfinished)
+const isHeld = (entry: Entry) => entry.definition.config.cache === 'always' || isUnfinished(entry)
 
 function end(entry: Entry) {
   alive.delete(entry)

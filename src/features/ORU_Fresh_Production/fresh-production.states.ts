@@ -31,10 +31,12 @@ routerHelper.configureStates([
     controller: FreshProductionFilterController,
   }),
   defineState('fresh-production-item-list-production', {
+    cache: 'always',
     page: BreakoutPage,
     controller: FreshProductionItemListProductionController,
   }),
   defineState('fresh-production-item-production', {
+    cache: 'always',
     page: ItemPage,
     controller: FreshProductionItemProductionController,
   }),
@@ -51,10 +53,12 @@ routerHelper.configureStates([
     controller: FreshProductionPlanningItemSelectionController,
   }),
   defineState('fresh-production-planning-item-list-production', {
+    cache: 'always',
     page: BreakoutPage,
     controller: FreshProductionPlanningItemListProductionController,
   }),
   defineState('fresh-production-planning-item-production', {
+    cache: 'always',
     page: ItemPage,
     controller: FreshProductionPlanningItemProductionController,
   }),

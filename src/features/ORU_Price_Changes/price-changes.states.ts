@@ -45,10 +45,12 @@ routerHelper.configureStates([
     controller: PriceChangesFinancialCountController,
   }),
   defineState('price-changes-printer-setup', {
+    cache: 'always',
     page: PrinterSetupPage,
     controller: PriceChangesPrinterSetupController,
   }),
   defineState('price-changes-reprint', {
+    cache: 'always',
     page: ReprintPage,
     controller: PriceChangesReprintController,
   }),
@@ -57,10 +59,12 @@ routerHelper.configureStates([
     controller: PriceChangesStoreInitiatedLandingController,
   }),
   defineState('price-changes-store-initiated-creation', {
+    cache: 'always',
     page: CreationPage,
     controller: PriceChangesStoreInitiatedCreationController,
   }),
   defineState('price-changes-store-initiated-review', {
+    cache: 'always',
     page: ReviewPage,
     controller: PriceChangesStoreInitiatedReviewController,
   }),

@@ -5,7 +5,7 @@ import SendFeedbackPage from './send-feedback.vue'
 
 routerHelper.configureStates([
   defineState('sendFeedback', {
-    cache: false,
+    cache: 'always',
     page: SendFeedbackPage,
     controller: SendFeedbackController,
   }),

@@ -5,7 +5,7 @@ import CountReviewPage from './fresh-audit-count-review.vue'
 
 routerHelper.configureStates([
   defineState('freshAuditCountReview', {
-    cache: false,
+    cache: 'always',
     page: CountReviewPage,
     controller: FreshAuditCountReviewController,
   }),

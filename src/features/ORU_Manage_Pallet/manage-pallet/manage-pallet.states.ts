@@ -27,7 +27,7 @@ routerHelper.configureStates([
     controller: CreatePalletController,
   }),
   defineState('combinePallet', {
-    cache: false,
+    cache: 'always',
     page: CombinePalletPage,
     controller: CombinePalletController,
   }),

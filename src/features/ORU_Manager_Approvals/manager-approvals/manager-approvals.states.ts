@@ -5,7 +5,7 @@ import DeptsPage from './manager-approvals-depts.vue'
 import { ManagerApprovalsMainController } from './manager-approvals-main.controller'
 import ItemsPage from './manager-approvals-main.vue'
 
-/** The screens are not cached, so that each visit shows the current counts. */
+/** The departments are not cached, so that each visit shows the current counts. Decisions are kept until they are sent. */
 routerHelper.configureStates([
   defineState('managerApprovalsDepts', {
     cache: false,
@@ -13,7 +13,7 @@ routerHelper.configureStates([
     controller: ManagerApprovalsDeptsController,
   }),
   defineState('managerApprovalsMain', {
-    cache: false,
+    cache: 'always',
     page: ItemsPage,
     controller: ManagerApprovalsMainController,
   }),

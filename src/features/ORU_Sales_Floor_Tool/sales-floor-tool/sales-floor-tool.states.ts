@@ -73,6 +73,7 @@ routerHelper.configureStates([
     controller: editInventoryControllerTallisAndIntl,
   }),
   defineState('counts-on-demand-dept-list', {
+    cache: 'always',
     page: CountsOnDemandPage,
     controller: CountsOnDemandDeptListController,
   }),
@@ -89,6 +90,7 @@ routerHelper.configureStates([
     controller: ItemsInXRefController,
   }),
   defineState('create-local-70-type', {
+    cache: 'always',
     page: CreateItemPage,
     controller: NOFCreateItemController,
   }),
@@ -97,7 +99,7 @@ routerHelper.configureStates([
     controller: VendorNofController,
   }),
   defineState('manual-order-main', {
-    cache: false,
+    cache: 'always',
     page: ManualOrderMainPage,
     controller: ManualOrderMainController,
   }),

@@ -22,6 +22,7 @@ import WasteItemEntryPage from './vesk-waste-entry-item/vesk-waste-entry-item.vu
 routerHelper.configureStates([
   defineState('vesk-single-markdown', {
     beginsAt: 'vesk-item-scanner',
+    cache: 'always',
     page: SingleMarkdownPage,
     controller: VeskSingleMarkdown,
   }),
@@ -30,20 +31,24 @@ routerHelper.configureStates([
     controller: VeskItemScanner,
   }),
   defineState('vesk-printer-setup', {
+    cache: 'always',
     page: PrinterSetupPage,
     controller: VeskPrintSetup,
   }),
   defineState('vesk-get-price', {
     beginsAt: 'vesk-item-scanner',
+    cache: 'always',
     page: GetPricePage,
     controller: VeskGetPriceController,
   }),
   defineState('vesk-reprint-last-label', {
+    cache: 'always',
     page: ReprintLastLabelPage,
     controller: VeskReprintLastLabel,
   }),
   defineState('vesk-markdown-correction', {
     beginsAt: 'vesk-markdown-correction-scanner',
+    cache: 'always',
     page: MarkdownCorrectionPage,
     controller: VeskMarkdownCorrection,
   }),
@@ -57,10 +62,12 @@ routerHelper.configureStates([
   }),
   defineState('vesk-waste-item-entry', {
     beginsAt: 'vesk-waste-entry-scan',
+    cache: 'always',
     page: WasteItemEntryPage,
     controller: VeskWasteItemEntry,
   }),
   defineState('vesk-markdown-zero', {
+    cache: 'always',
     page: MarkdownZeroPage,
     controller: VeskMarkdownZero,
   }),

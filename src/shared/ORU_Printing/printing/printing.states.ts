@@ -9,12 +9,12 @@ import PrinterSetupPage from './printer-setup.vue'
 
 routerHelper.configureStates([
   defineState('printer-setup', {
-    cache: false,
+    cache: 'always',
     page: PrinterSetupPage,
     controller: PrinterSetupController,
   }),
   defineState('print-signs', {
-    cache: false,
+    cache: 'always',
     page: PrintSignsPage,
     controller: PrintSignsController,
   }),

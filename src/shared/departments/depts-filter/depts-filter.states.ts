@@ -5,7 +5,7 @@ import DeptsFilterPage from './depts-filter.vue'
 
 routerHelper.configureStates([
   defineState('deptsFilter', {
-    cache: false,
+    cache: 'always',
     page: DeptsFilterPage,
     controller: DeptsFilterController,
   }),

@@ -1,0 +1,131 @@
+import { expect, test, vi } from 'vitest'
+import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
+import { backEnd, enterStore, open, opened, reads, tap } from './test-kit'
+import { OATS, chooseEntry, enter, lookUpOats, oats, scan } from './test-steps'
+
+interface Form {
+  name: string
+  store?: object
+  /** Opens the form, which shows this. */
+  prepare: () => unknown
+  shows: string | RegExp
+  fill: () => unknown
+}
+
+const pallet = (place: number) => backEnd.store.pallets[place]!.id
+const abroad = { site: '5722', country: 'UK' }
+
+/** Each shows a number or a choice at first that would be sent in place of what the associate has entered. */
+const forms: Form[] = [
+  {
+    name: 'a waste entry',
+    store: abroad,
+    async prepare() {
+      await open('vesk-waste-entry-scan')
+      await scan(OATS)
+    },
+    shows: 'Reason',
+    fill: () => enter('3'),
+  },
+  {
+    name: 'a markdown',
+    store: abroad,
+    async prepare() {
+      await open('vesk-item-scanner')
+      await scan(OATS)
+    },
+    shows: 'Sell By',
+    fill: () => enter('3', '.quantity'),
+  },
+  {
+    name: 'a correction of a markdown',
+    store: abroad,
+    async prepare() {
+      await open('vesk-markdown-correction-scanner')
+      await scan(OATS)
+    },
+    shows: 'Previous',
+    fill: () => enter('3', '.quantity'),
+  },
+  {
+    name: 'an order',
+    async prepare() {
+      await lookUpOats()
+      await tap('Order Item')
+    },
+    shows: 'PLACE ORDER',
+    fill: () => enter('3'),
+  },
+  {
+    name: 'signs to print',
+    store: { division: '18' },
+    prepare: () => $printerSetup.showSigns({ itemNbr: '123456', upc: OATS, description: 'Rolled Oats' }),
+    shows: '5x7 SIGN',
+    fill: () => enter('3', '.quantity'),
+  },
+  {
+    name: 'a temporary price',
+    prepare() {
+      getCurrentSettings().printer = '00A0F8123456'
+      return open('price-changes-store-initiated-review', { upc: OATS, sipcDescription: 'SI_TEMPPRICE' })
+    },
+    shows: 'Rolled Oats',
+    fill: () => enter('2.22'),
+  },
+  {
+    name: 'approvals',
+    async prepare() {
+      oats().pendingSalesFloorCountQty = 5
+      await open('managerApprovalsMain', { deptNbr: oats().acctDeptNbr })
+    },
+    shows: 'Rolled Oats',
+    fill: () => tap('DENY'),
+  },
+  {
+    name: 'pallets to combine',
+    store: { division: '18' },
+    async prepare() {
+      await open('managePallet', { palletId: pallet(0) })
+      await reads('Rolled Oats')
+      await chooseEntry('Combine Pallets')
+    },
+    shows: 'Target Pallet',
+    async fill() {
+      await scan(pallet(1))
+      await reads(`Pallet ID ${pallet(1)}`)
+    },
+  },
+]
+
+/** What the form in front would send. */
+function entered() {
+  const page = document.querySelector(`[data-state="${screens.front!.state}"]`)!
+  const values = [...page.querySelectorAll('input')].map(({ value, checked }) => [value, checked])
+  const chosen = [...page.querySelectorAll('[aria-checked=true]')].map(({ textContent }) => textContent)
+  return { values, chosen, text: page.textContent }
+}
+
+test.each(forms)(
+  '$name: what was entered stands after another task',
+  async ({ store, prepare, shows, fill }) => {
+    await enterStore(store)
+    await prepare()
+    await reads(shows)
+    const { state } = screens.front!
+    const atFirst = entered()
+    await fill()
+    const before = entered()
+    expect(before).not.toEqual(atFirst)
+    // The first one drops the screens behind it by its nature, the second one as it opens.
+    for (const task of ['main-sales-floor-tool', 'pickingDepts'] as const) {
+      await $stateLoader.go(task, {}, { startsTask: true })
+      await opened(task)
+      await screens.back()
+      expect(screens.front!.state).toBe(state)
+      await vi.waitFor(() => expect(entered()).toEqual(before))
+    }
+  },
+)
