@@ -8,7 +8,7 @@ import { OATS, chooseEntry, enter, lookUpOats, oats, scan } from './test-steps'
 
 interface Form {
   name: string
-  store?: object
+  store?: Parameters<typeof enterStore>[0]
   /** Opens the form, which shows this. */
   prepare: () => unknown
   shows: string | RegExp
