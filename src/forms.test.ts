@@ -9,8 +9,9 @@ import { OATS, chooseEntry, enter, lookUpOats, oats, scan } from './test-steps'
 interface Form {
   name: string
   store?: Parameters<typeof enterStore>[0]
-  /** Opens the form, which shows this. */
+  /** Opens the form. */
   prepare: () => unknown
+  /** A text that tells that the form has loaded. */
   shows: string | RegExp
   fill: () => unknown
 }
@@ -18,7 +19,7 @@ interface Form {
 const pallet = (place: number) => backEnd.store.pallets[place]!.id
 const abroad = { site: '5722', country: 'UK' }
 
-/** Each shows a number or a choice at first that would be sent in place of what the associate has entered. */
+/** Each form starts with a value of its own. Built anew, it would send that value instead of the entered one. */
 const forms: Form[] = [
   {
     name: 'a waste entry',
@@ -100,7 +101,7 @@ const forms: Form[] = [
   },
 ]
 
-/** What the form in front would send. */
+/** Everything that is entered or listed in the form in front. */
 function entered() {
   const page = document.querySelector(`[data-state="${screens.front!.state}"]`)!
   const values = [...page.querySelectorAll('input')].map(({ value, checked }) => [value, checked])
@@ -109,7 +110,7 @@ function entered() {
 }
 
 test.each(forms)(
-  '$name: what was entered stands after another task',
+  '$name: entries are kept while the associate does another task',
   async ({ store, prepare, shows, fill }) => {
     await enterStore(store)
     await prepare()
@@ -119,7 +120,7 @@ test.each(forms)(
     await fill()
     const before = entered()
     expect(before).not.toEqual(atFirst)
-    // The first one drops the screens behind it by its nature, the second one as it opens.
+    // Both end the covered screens: the first by `startsAfresh`, the second by `dropKept`.
     for (const task of ['main-sales-floor-tool', 'pickingDepts'] as const) {
       await $stateLoader.go(task, {}, { startsTask: true })
       await opened(task)

@@ -32,7 +32,7 @@ export interface StateDefinition {
     home?: boolean
     /** This screen is never open twice. Opening it again leads back to it, with everything that was done there. */
     isOnlyOne?: boolean
-    /** Opening this screen ends all covered ones. They are built anew when the associate goes back to them. */
+    /** Opening this screen ends the covered ones, except forms. They are built anew when the associate goes back to them. */
     startsAfresh?: boolean
     /**
      * For a screen that continues the work of another one and needs a live record from it. If it is opened without a

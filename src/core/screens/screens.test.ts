@@ -280,7 +280,7 @@ test('whichever way unfinished work ends, the associate is asked, and its locks 
     undo.mockClear()
     expect(await leave(away)).toBe(true)
     expect(undo).toHaveBeenCalledTimes(1)
-    expect(screens.behind?.state).not.toBe('work')
+    expect([undefined, 'home']).toContain(screens.behind?.state)
   }
 
   // Nobody is asked when the screen opens another one on top of it, or when the work is finished.

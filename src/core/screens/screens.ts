@@ -142,8 +142,7 @@ async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
       if (typeof verdict === 'object' && entry === front.value) return await goElsewhere(verdict)
     }
     const move = wish.plan()
-    // The associate has given up the work on these screens, so they leave the history.
-    if (move) carryOut({ ...move, history: move.history.filter((entry) => !ending.includes(entry)) })
+    if (move) carryOut({ ...move, history: without(ending, move) })
     return true
   } catch (error) {
     console.error(`${wish.to.state} could not be opened`, error)
@@ -169,6 +168,12 @@ function whatEnds({ plan, startsTask }: Wish): Entry[] {
     .reverse()
     .filter((entry) => entry !== next && (startsTask || startsAfresh || !kept.includes(entry)))
     .filter(isUnfinished)
+}
+
+/** The history without the given-up work, and without the screens that were opened from it, such as its details. */
+function without(ending: readonly Entry[], { next, history: entries }: Move): Entry[] {
+  const first = entries.findIndex((entry) => ending.includes(entry))
+  return first < 0 ? entries : [...entries.slice(0, first), next]
 }
 
 async function askToEnd(entry: Entry, to: Place): Promise<Verdict> {

@@ -28,6 +28,7 @@ routerHelper.configureStates([
     controller: BinListSearchController,
   }),
   defineState('moveItemBinList', {
+    beginsAt: 'binningEnterBin',
     page: BinChoice,
     controller: MoveItemBinListController,
   }),

@@ -104,6 +104,7 @@ routerHelper.configureStates([
     controller: AnnualAuditNotCountedController,
   }),
   defineState('annualAuditEditDetails', {
+    beginsAt: 'startAnnualAudit',
     page: EditDetailsPage,
     controller: AnnualAuditEditDetailsController,
   }),
@@ -144,10 +145,12 @@ routerHelper.configureStates([
     controller: AnnualAuditCounterSummaryController,
   }),
   defineState('annualAuditInventoryCounterDetail', {
+    beginsAt: 'annualAuditCounterSummary',
     page: InventoryCounterDetailPage,
     controller: AnnualAuditInventoryCounterDetailController,
   }),
   defineState('annualAuditTagsCounted', {
+    beginsAt: 'annualAuditCounterSummary',
     page: TagsCountedPage,
     controller: AnnualAuditTagsCountedController,
   }),

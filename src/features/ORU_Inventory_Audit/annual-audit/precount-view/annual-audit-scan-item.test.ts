@@ -362,7 +362,7 @@ test('a link from the parent app asks for confirmation, even over the details; a
   await opened('annualAuditEditDetails')
   const leave = () =>
     vi.waitFor(() => {
-      void $stateLoader.go('landingPage', {}, { startsTask: true })
+      void $stateLoader.go('settings', {}, { startsTask: true })
       expect(document.querySelector('.dialog')).not.toBeNull()
     })
   await leave()
@@ -371,8 +371,10 @@ test('a link from the parent app asks for confirmation, even over the details; a
   await leave()
   backEnd.spoilNext({ status: 500 }, 'lockStatus=false&itemsNotCountedTask=false')
   await answer('Leave')
-  await opened('landingPage')
+  await opened('settings')
   await reads('There was an error unlocking this task')
+  // The details are gone with their count: nothing that is saved there would be sent.
+  expect(screens.behind?.state).toBe('annualAuditAisleLoc')
 })
 
 test.each([
