@@ -35,8 +35,8 @@ export interface StateDefinition {
     /** Opening this screen ends the covered ones, except forms. They are built anew when the associate goes back to them. */
     startsAfresh?: boolean
     /**
-     * For a screen that continues the work of another one and needs a live record from it. If it is opened without a
-     * live record, as by a link, the screen that is named here opens instead.
+     * For a screen that continues the work of another one. If it is opened without the live record that it needs, or
+     * without any parameter if it needs none, the screen that is named here opens instead.
      */
     beginsAt?: PlaceName
     /** For a child screen: the name of the `InnerView` in its parent's page. */

@@ -46,6 +46,7 @@ beforeAll(() => {
       define('start', { startsAfresh: true }),
       define('only', { isOnlyOne: true, url: '/only' }),
       define('step', { params: ['record'], beginsAt: 'start' as PlaceName }),
+      define('detail', { beginsAt: 'start' as PlaceName }),
       define('tool'),
       define('tool.list', { view: 'inner' }),
     ],
@@ -306,6 +307,10 @@ test('a screen that needs a live record opens with it; without it, the screen op
   expect(screens.front?.state).toBe('step')
   await go('step', { item: 1 }, { startsTask: true })
   expect(screens.front).toEqual({ state: 'start', params: {} })
+  await go('detail', { item: 1 })
+  expect(screens.front?.state).toBe('detail')
+  await go('detail')
+  expect(screens.front?.state).toBe('start')
 })
 
 test('a component hears nothing from its screen after it was removed', async () => {

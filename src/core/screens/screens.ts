@@ -187,9 +187,10 @@ async function askToEnd(entry: Entry, to: Place): Promise<Verdict> {
 function planGo({ state, params: given }: Place, reload = false): Move | undefined {
   const definition = findState(state)
   if (!definition) throw new Error('no such screen')
-  const { beginsAt, params: live = [] } = definition.config
-  if (beginsAt && !live.some((name) => given[name])) return planGo({ state: beginsAt, params: {} })
   const params = declaredParams(definition, given)
+  const { beginsAt, params: live = [] } = definition.config
+  const needed = live.length ? live : Object.keys(params)
+  if (beginsAt && !needed.some((name) => params[name])) return planGo({ state: beginsAt, params: {} })
   const entries = history.value
   if (reload && front.value?.definition === definition) {
     const next = newEntry(definition, params)

@@ -41,6 +41,7 @@ routerHelper.configureStates([
     controller: PriceChangesPrintTabController,
   }),
   defineState('price-changes-financial-count', {
+    beginsAt: 'price-changes-departments',
     page: FinancialCountPage,
     controller: PriceChangesFinancialCountController,
   }),
