@@ -1,5 +1,6 @@
 import type { TextKey } from '@/core/text'
 import type { PendingExceptionList } from '../../services/adapters/pending-exceptions'
+import { MANY } from '../../services/rough-count'
 import type { Outcome } from './activate-all'
 
 type Counts = PendingExceptionList['counts']
@@ -43,8 +44,6 @@ export function noticeOf({ outcome, isSingle, before, now, isGroupDone }: Situat
   return { key: isSingle ? 'itemActivated' : 'selectedModularSectionsCompleted' }
 }
 
-/** The tabs show larger numbers as "1000+", so growth beyond that is not reported. */
-const MOST = 1000
-
+/** The tabs don't show how a number grows beyond "1000+", so that is not reported. */
 const hasGrown = (now: number, before: number, done = 0) =>
-  now > 0 && now < MOST && now > Math.min(before, MOST) - done
+  now > 0 && now < MANY && now > Math.min(before, MANY) - done

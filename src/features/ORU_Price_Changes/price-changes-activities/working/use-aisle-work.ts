@@ -7,7 +7,8 @@ import {
   PriceChangesConfigurationService,
   type ActivityTab,
 } from '../../services/business-services/price-changes-configuration.business-service'
-import { roughly, usePendingWork } from './use-pending-work'
+import { roughly } from '../../services/rough-count'
+import { usePendingWork } from './use-pending-work'
 
 const places = { preWork: 'price-changes-pre-work-tab', print: 'price-changes-print-tab' } as const
 export const tabPlaces = Object.values(places)

@@ -143,5 +143,3 @@ function tellNoStatus(failure: ServiceError) {
   if (failedWith(failure, 400) && failure.errorDesc) $kvToastr.error(textOrWords(failure.errorDesc), 3000)
   else tellFailure('failedToGetItemsPriceChangeStatus', 3000)
 }
-
-export const roughly = (count: number) => (count >= 1000 ? '1000+' : count)
