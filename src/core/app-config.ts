@@ -38,6 +38,9 @@ export const hasFlag = (name: string) => !!appConfig()?.features.some(({ configN
 export const isFlagTrue = (name: string) =>
   !!appConfig()?.features.some(({ configName, configValue }) => configName === name && configValue === 'true')
 
-/** Whether the store has a feature. The flag for personal devices, which begins with "@UA-BYOD-", counts as well. */
+/**
+ * Whether the store has a feature on this device. Personal devices have flags of their own, which begin with
+ * "@UA-BYOD-". The configuration holds only the flags for this kind of device, so either name counts.
+ */
 export const hasFeature = (name: string, features: readonly AppFeature[] = appConfig()?.features ?? []) =>
   features.some(({ configName }) => configName === name || configName === name.replace('@UA-', '@UA-BYOD-'))
