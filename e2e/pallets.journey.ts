@@ -19,6 +19,8 @@ test('a pallet’s changes are saved before the associate opens another screen',
   await row('Rolled Oats').locator('.quantity button').last().click()
   await app.scan(oats)
   await expect(row('Rolled Oats').getByRole('textbox')).toHaveValue('50')
+  // Brings the whole row before it into view.
+  await row('Basmati Rice').scrollIntoViewIfNeeded()
   await row('Mac & Cheese').locator('.handle').click()
   await expect(row('Mac & Cheese').getByRole('button', { name: 'View Details' })).toBeInViewport({ ratio: 1 })
   await expect(row('Mac & Cheese').getByText('Mac & Cheese')).toBeInViewport({ ratio: 1 })
