@@ -313,7 +313,7 @@ test('the picture shows the numbers of the list, and each gap has its own frame'
   await opened('downstockPartTwo')
 
   const show = (place: number) =>
-    [...document.querySelectorAll<HTMLButtonElement>('.card .link.grow')][place]!.click()
+    [...document.querySelectorAll<HTMLButtonElement>('.card .link:first-child')][place]!.click()
   const frame = () => document.querySelector<HTMLElement>('.gap')!.style.left
   const asked = () =>
     backEnd.sent('getSectionImage').map(({ body }) => /storeSectionName>(\d)/.exec(body)![1])
