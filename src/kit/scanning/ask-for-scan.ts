@@ -17,7 +17,7 @@ export function askForScan({ title, onScanned, onClosed }: ScanQuestion): PopupH
   scanner.suspendForModal()
   return showPopup({
     title,
-    contents: [{ component: Icon, props: { name: 'itemLookup', size: 96 } }],
+    contents: [{ component: Icon, props: { name: 'itemLookup', size: 72 } }],
     buttons: [{ text: text('cancel').toUpperCase() }, ...(appScope.isBYOD ? [cameraScan()] : [])],
     onClosed() {
       stopListening()

@@ -50,7 +50,7 @@ export function OverstockAuditResultsController(screen: Screen<'overstockAuditRe
       if (!results.answer) return []
       const { summary, departments: found } = results.answer
       return [
-        resultRow(filter.heading, summary, { isPrimary: true, open: () => open(filter.chosen) }),
+        resultRow(filter.heading, summary, { open: () => open(filter.chosen) }),
         ...Object.entries(found).map(([nbr, counts]) =>
           resultRow(departments.shortNameOf(nbr), counts, { open: () => open([nbr]) }),
         ),
