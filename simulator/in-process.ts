@@ -36,21 +36,21 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     requests.push(request)
     const place = spoiled.findIndex(({ operation }) => url.endsWith(operation))
     const next = place < 0 ? undefined : spoiled.splice(place, 1)[0]!.answer
-    const reply =
-      next === 'silence'
-        ? released(handle)
-        : next === 'unheard'
-          ? answered(request).then(() => noAnswer)
-          : next === 'unanswered'
-            ? answered(request).then(() => released(handle))
-            : next && 'then' in next
-              ? next.then(() => answered(request))
-              : next
-                ? { status: 200, headers: {}, body: '', ...next }
-                : answered(request)
-    const { status, headers: sent, body: text } = await Promise.race([reply, released(handle)])
+    const givenUp = new Promise<SimulatedResponse>((resolve) => handle.onRelease(() => resolve(noAnswer)))
+    const reply = replyTo(request, givenUp, next)
+    const { status, headers: sent, body: text } = await Promise.race([reply, givenUp])
     if (withCookies && sent['set-cookie']) cookie = sent['set-cookie'].split(';')[0]!
     return { status: status || -1, statusText: '', headers: sent, body: text }
+  }
+
+  async function replyTo(request: SimulatedRequest, givenUp: Promise<SimulatedResponse>, spoiled?: Spoiled) {
+    if (spoiled === 'silence') return givenUp
+    if (typeof spoiled === 'object' && !('then' in spoiled))
+      return { status: 200, headers: {}, body: '', ...spoiled }
+    if (typeof spoiled === 'object') await spoiled
+    const reply = await answered(request)
+    if (spoiled === 'unheard') return noAnswer
+    return spoiled === 'unanswered' ? givenUp : reply
   }
 
   /** Prints each refusal. A failed test shows it, since it may be the reason. */
@@ -78,6 +78,3 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
 }
 
 const noAnswer: SimulatedResponse = { status: 0, headers: {}, body: '' }
-
-const released = (handle: { onRelease(listener: () => void): void }) =>
-  new Promise<SimulatedResponse>((resolve) => handle.onRelease(() => resolve(noAnswer)))

@@ -4,9 +4,13 @@ export function oneAtATime<About extends unknown[]>(
   whenBusy?: () => unknown,
 ) {
   let isUnderWay = false
-  return async (...about: About) => {
+  return async (...about: About): Promise<void> => {
     if (isUnderWay) return void whenBusy?.()
     isUnderWay = true
-    await act(...about).finally(() => (isUnderWay = false))
+    try {
+      await act(...about)
+    } finally {
+      isUnderWay = false
+    }
   }
 }

@@ -9,10 +9,10 @@ import { APIConnectService, type ApicCallOptions } from './api-connect'
 export const BaseService = {
   buildUrl,
   callService,
-  callRestService: <T = any>(options: RestCallOptions<T>) => callRestService<T>(options, renewToken),
+  callRestService: <T = unknown>(options: RestCallOptions<T>) => callRestService<T>(options, renewToken),
   callCloudService,
   loadTestResponse,
-  callAPICService<T = any>(options: ApicCallOptions<T>): Promise<T> {
+  callAPICService<T = unknown>(options: ApicCallOptions<T>): Promise<T> {
     return APIConnectService.callAPICService(options)
   },
 }

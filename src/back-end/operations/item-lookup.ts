@@ -97,11 +97,9 @@ export const ItemLookupServicesPublic = {
   /** Lists the items of a modular or section. */
   GetProductsInLocation({ user, planId, modSection, sectionID, forApp }: ProductsOptions) {
     const modular = { Modular: { planID: planId } }
-    const section = modSection
-      ? { Modular: { planID: planId, modularSection: { id: modSection } } }
-      : sectionID
-        ? { id: sectionID }
-        : modular
+    const modularSection = { Modular: { planID: planId, modularSection: { id: modSection } } }
+    const aisleSection = sectionID ? { id: sectionID } : undefined
+    const section = modSection ? modularSection : (aisleSection ?? modular)
     return callStore({
       user,
       forApp,

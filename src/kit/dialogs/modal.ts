@@ -81,8 +81,8 @@ function buttonsOf(options: ModalOptions) {
   return hasTwoButtons ? buttons : buttons.slice(0, 1)
 }
 
-const button = (options: ModalOptions, text: string, action?: () => void) => ({
-  text,
+const button = (options: ModalOptions, label: string, action?: () => void) => ({
+  text: label,
   onTap(event: Event) {
     try {
       action?.()
@@ -90,7 +90,7 @@ const button = (options: ModalOptions, text: string, action?: () => void) => ({
       console.log('the modal stays open', reason)
       event.preventDefault()
     }
-    log(options, text)
+    log(options, label)
   },
 })
 

@@ -97,7 +97,8 @@ export function useListedPicks<Item extends BinPickItem>(
       async read() {
         found = await readPicks()
         const need = needOf(upc, found)
-        if (!(need! > shown!)) return need
+        const hasRisen = need !== undefined && shown !== undefined && need > shown
+        if (!hasRisen) return need
         // Sales raise the need, so a higher quantity is no sign of a colleague's pick.
         list(found)
         return shown

@@ -39,7 +39,7 @@ let clockedInInterval: number | undefined
 /** The current message about the clock-in. It may close by itself, and then takes the associate out of the app. */
 let message: Modal | undefined
 /** Failed checks since the associate last left the app. */
-let count = 0
+let failedChecks = 0
 
 /** Loads the store's configuration at sign-in, and checks that the associate is clocked in. */
 export const CheckClockInService = {
@@ -130,7 +130,7 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, sig
   let isClockedIn: boolean | 'N/A' = 'N/A'
   if (clockStatus.answer === undefined) {
     if (wasCancelled(clockStatus.failure)) return
-    count++
+    failedChecks++
     tellUnknownStatus(clockStatus.failure, signIn)
   } else {
     isClockedIn = readsAsClockedIn(clockStatus.answer)
@@ -157,7 +157,7 @@ function tellToClockIn(signIn: SignIn) {
 
 function tellUnknownStatus(failure: unknown, signIn: SignIn) {
   const content =
-    count > MOST_FAILURES
+    failedChecks > MOST_FAILURES
       ? markup`${text('errRetryLimitReached')}<br><br>${text('errContactFieldSupport')}`
       : text('errUnableToVerifyClockIn')
   const options = {
@@ -179,7 +179,7 @@ function tellUnknownStatus(failure: unknown, signIn: SignIn) {
  */
 function tell(options: ModalOptions, tellAgain: () => void, exit: Exit) {
   const leave = async () => {
-    if (await exit()) count = 0
+    if (await exit()) failedChecks = 0
     else if (!topLayer()) tellAgain()
   }
   message?.cleanup()

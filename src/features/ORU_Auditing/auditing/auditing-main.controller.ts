@@ -99,7 +99,8 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     async ask() {
       if (!itemList.value.length) return true
       const isWanted = await askAboutItems('binTxt', 'binningSaveChanges')
-      return isWanted === undefined ? false : isWanted ? record() : giveUp()
+      if (isWanted === undefined) return false
+      return isWanted ? record() : giveUp()
     },
     undo: audit.letGo,
   })

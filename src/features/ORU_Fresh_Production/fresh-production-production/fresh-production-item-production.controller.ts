@@ -57,21 +57,10 @@ export function FreshProductionItemProductionController(
     if (quantity < 1) return refuse('productionQuantityMustBeGreaterThanZero')
     const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item
     if (!currentShift) return tellFailure('failedToProduceOrder')()
-
-    const unheard = await recordedUnheard(orders, upcNbr)
-    if (unheard === undefined) return
-    if (unheard) await askForLabels(unheard)
-    const isWanted = await isWantedToo(name, unheard, quantity)
-    if (!isWanted) qty.value = undefined
-    // The plan may contain colleagues' new entries, which must not be mistaken for this order.
-    const areas = await plan.ask()
-    if (!areas || !isWanted) return
+    const before = await producedBefore(currentShift, quantity)
+    if (before === undefined) return
 
     const { shiftId } = currentShift
-    const before = producedIn(areas, { upcNbr, shiftId }) ?? currentShift.todayActualProductionQty
-    // If an earlier order turned out to be recorded, the associate has just decided about it and isn't asked again.
-    if (!unheard && before !== currentShift.todayActualProductionQty)
-      return tellProduced([{ name, qty: before }])
     const date = today()
     const sent = { ...produce(upcNbr, name, date, before, quantity), upcNbr, category, shiftId }
     const order = orders.make(sent, () =>
@@ -93,6 +82,25 @@ export function FreshProductionItemProductionController(
     if (screen.inFront) void screens.back()
   }
 
+  /** Reads how much the shift has produced so far. Resolves to undefined if the order must not be sent now. */
+  async function producedBefore(shift: FreshShift, quantity: number): Promise<number | undefined> {
+    const { upcNbr, fpsSellProductDesc: name } = item
+    const unheard = await recordedUnheard(orders, upcNbr)
+    if (unheard === undefined) return
+    if (unheard) await askForLabels(unheard)
+    const isWanted = await isWantedToo(name, unheard, quantity)
+    if (!isWanted) qty.value = undefined
+    // The plan may contain colleagues' new entries, which must not be mistaken for this order.
+    const areas = await plan.ask()
+    if (!areas || !isWanted) return
+
+    const shown = shift.todayActualProductionQty
+    const now = producedIn(areas, { upcNbr, shiftId: shift.shiftId }) ?? shown
+    // If an earlier order turned out to be recorded, the associate has just decided about it and isn't asked again.
+    if (unheard || now === shown) return now
+    void tellProduced([{ name, qty: now }])
+  }
+
   /** Used if the order's reply was lost. The number that identifies the labels on the scales was in that reply. */
   async function askForLabels(quantity: number) {
     const { requireLabelPrintFlg, fpsSellProductDesc } = item
@@ -103,8 +111,8 @@ export function FreshProductionItemProductionController(
     flow === planning ? shiftId === item.currentShift?.shiftId : shiftDesc === item.currentShift?.shiftDesc
 
   const total = computed(() => ({
-    planned: item.shiftList.reduce((total, shift) => sum(total, plannedIn(shift, item) ?? 0), 0),
-    produced: item.shiftList.reduce((total, shift) => sum(total, shift.todayActualProductionQty), 0),
+    planned: item.shiftList.map((shift) => plannedIn(shift, item) ?? 0).reduce(sum, 0),
+    produced: item.shiftList.map((shift) => shift.todayActualProductionQty).reduce(sum, 0),
   }))
   return { flow, isCurrent, item, qty, total, produceOrder }
 }

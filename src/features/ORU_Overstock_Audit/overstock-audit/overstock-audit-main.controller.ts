@@ -90,7 +90,11 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
       PickingServicesPublic.MightPick({
         user: user.getUser(),
         pickRuleSensitivity: PICK_RULE_SENSITIVITY,
-        ...{ itemNbr, upc, primeItemNbr, primeUpcNbr, qty },
+        itemNbr,
+        upc,
+        primeItemNbr,
+        primeUpcNbr,
+        qty,
       }),
       () => $kvToastr.error(text('errItemDetails'), 5000),
       STAYING,

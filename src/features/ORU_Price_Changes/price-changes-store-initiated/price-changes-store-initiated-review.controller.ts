@@ -110,7 +110,7 @@ export function PriceChangesStoreInitiatedReviewController(
     await followed(change(price, { workType: 'SC', ...adjusted }))
   }
 
-  async function end() {
+  async function endPrice() {
     if (!known() || !(await mayChange())) return
     await followed(change(atBasePrice, { workType: 'CRTB', ...returned }))
   }
@@ -169,7 +169,7 @@ export function PriceChangesStoreInitiatedReviewController(
   }
 
   async function endTempPriceAction() {
-    if (!hasEnded && xrefIsAligned !== 'true') return end()
+    if (!hasEnded && xrefIsAligned !== 'true') return endPrice()
     if (!known() || !(await mayChange())) return
     // Another pending price change could become active later, so it is deleted first.
     if (!(await flow.makeRoom(returned.waitsFor))) return
@@ -181,7 +181,7 @@ export function PriceChangesStoreInitiatedReviewController(
   const clearanceActions: Record<ActionName, { button: TextKey; run: () => void }> = {
     keep: { button: 'keepClearance', run: keep },
     adjust: { button: 'adjustClearance', run: adjust },
-    return: { button: 'endClearance', run: end },
+    return: { button: 'endClearance', run: endPrice },
     dispose: { button: 'disposeItem', run: dispose },
   }
 

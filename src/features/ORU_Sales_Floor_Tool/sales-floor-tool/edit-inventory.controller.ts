@@ -110,11 +110,8 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
       !wasSent && (isHomeClub() ? isCounted(counted, asked) : isTouched(counted) || isOpen(counted))
     const isSendable = isNews && isCapped(counted, asked)
     if (isNews && !isSendable && !(await askToUpdateShelfCapAlone())) return false
-    const isSeenTo = await (!isSendable
-      ? isUpToDate()
-      : isHomeClub()
-        ? submit({ isLeaving: true })
-        : updateCount())
+    const sendCountFirst = () => (isHomeClub() ? submit({ isLeaving: true }) : updateCount())
+    const isSeenTo = await (isSendable ? sendCountFirst() : isUpToDate())
     if (!isSeenTo || !(await sendShelfCap(counted))) return false
     const isSent = isCountSent(counted)
     if (!isSent) setProgress(counted, 'leftOut')

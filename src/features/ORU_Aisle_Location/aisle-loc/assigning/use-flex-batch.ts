@@ -43,13 +43,10 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
   function isListed(scanned: string) {
     const isMeant = ({ upc, itemNbr }: { upc: number; itemNbr?: string }) =>
       upc === Number(scanned) || (!!itemNbr && scanned.includes(itemNbr))
-    const said = present.some(isMeant)
-      ? 'itemAlreadyExist'
-      : items.value.some(isMeant)
-        ? 'errItemAlreadyInList'
-        : undefined
-    if (said) $kvToastr.error(text(said), 5000)
-    return !!said
+    const isPresent = present.some(isMeant)
+    if (!isPresent && !items.value.some(isMeant)) return false
+    $kvToastr.error(text(isPresent ? 'itemAlreadyExist' : 'errItemAlreadyInList'), 5000)
+    return true
   }
 
   /** Assigns the items that are listed now. Later changes to the list don't affect the request. */

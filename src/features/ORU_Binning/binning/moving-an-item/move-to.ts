@@ -46,14 +46,17 @@ export async function moveTo(
   movedTo.add(bin.sgln)
   if (!held) return change(bin, qty, before, telling('errAddItemToBin'))
 
-  let isRefused = false
-  const refuse = () => void (isRefused = true)
-  if (await change(bin, qty, before, refuse)) return true
-  if (!isRefused) return false
-  isRefused = false
-  const isBack = await change(from, held, 0, refuse)
-  if (isBack) telling('errAddItemToBin')()
-  else if (isRefused) telling('inNoBin', item)()
+  /** Puts the item into a bin. The caller explains a refusal. */
+  async function put(into: NamedBin, quantity: number, present: number | undefined) {
+    let isRefused = false
+    const isMade = await change(into, quantity, present, () => void (isRefused = true))
+    return { isMade, isRefused }
+  }
+  const there = await put(bin, qty, before)
+  if (!there.isRefused) return there.isMade
+  const back = await put(from, held, 0)
+  if (back.isMade) telling('errAddItemToBin')()
+  if (back.isRefused) telling('inNoBin', item)()
   return false
 }
 

@@ -92,11 +92,16 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
       rightTap: () => true,
     })
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
-    if (isNew && !(await knowFormerOne())) return
-    const send = () => loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
-    const explain = () => void refuseInPopup('errSubmitCount')
-    if (!isNew && !(await isStillHeld())) return
-    if (!isNew) return held.submit(handIn(task, send), explain, complete)
+    if (isNew) return submitPrecount()
+    if (await isStillHeld()) await held.submit(handIn(task, send), explain, complete)
+  }
+
+  const send = () => loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
+  const explain = () => void refuseInPopup('errSubmitCount')
+
+  /** Submits a precount that the back end doesn't have yet. */
+  async function submitPrecount() {
+    if (!(await knowFormerOne())) return
     const mayAddUp = task.isNew && !task.seqNbr
     const there = mayAddUp ? await precountsAsSeen(task) : undefined
     if (mayAddUp && !there) return

@@ -53,8 +53,8 @@ async function isDue({ departmentNo, aisleLocId }: SectionWorkAudit) {
  */
 export async function reportOnClosed(about = closings.all().map((closing) => closing.about)) {
   // The next associate has to wait for this, because the report belongs to the store of the section.
-  const settled = await $oruLoading.quietly(Promise.allSettled(about.map((one) => closings.settle(one))))
-  const closed = settled.flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value : []))
+  const outcomes = await $oruLoading.quietly(Promise.allSettled(about.map((one) => closings.settle(one))))
+  const closed = outcomes.flatMap((outcome) => (outcome.status === 'fulfilled' ? outcome.value : []))
   closed.forEach(tellClosed)
   return closed.length > 0
 }

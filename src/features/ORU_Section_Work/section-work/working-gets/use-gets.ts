@@ -40,7 +40,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
    * Items without a bin, which the app has cleared by itself. If the back end still lists them, they are not cleared
    * again.
    */
-  const gone: Get[] = []
+  const clearedByApp: Get[] = []
   let edited: Get | undefined
 
   const list = useAnswer(screen, {
@@ -57,9 +57,11 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       count.value = gets.length
       // Items that are in no bin are cleared next.
       await $oruLoading.during($oruLoading.quietly(locateGets(gets)))
-      const without = gets.filter((get) => get.bins?.length === 0 && !isFound(get) && !gone.some(isSame(get)))
-      gone.push(...without)
-      if (without.length) await clear(without, true)
+      const inNoBin = gets.filter(
+        (get) => get.bins?.length === 0 && !isFound(get) && !clearedByApp.some(isSame(get)),
+      )
+      clearedByApp.push(...inNoBin)
+      if (inNoBin.length) await clear(inNoBin, true)
     },
     whyFailed: 'errGetListInfo',
   })
@@ -92,16 +94,19 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     const left = screen.inFront && (await list.ask())
     // The back end refuses the whole list if a colleague has already cleared one of its items. The others are sent
     // again.
-    const gone = refusal && left ? gets.filter((get) => !left.some(isSame(get))) : []
-    forget(gone)
-    if (gone.length && !isQuiet) {
-      const names = gone.map(({ itemDescription }) => itemDescription).join('\n')
-      void tellNews(`${text('doneAlready')}\n\n${names}`)
-    }
-    const open = gets.filter((get) => !gone.includes(get))
-    if (gone.length && open.length) return clear(open, isQuiet)
-    if (refusal && !gone.length && !isQuiet) report(refusal, 'errUpdates')
+    const clearedBefore = refusal && left ? gets.filter((get) => !left.some(isSame(get))) : []
+    if (clearedBefore.length) {
+      forget(clearedBefore)
+      if (!isQuiet) tellCleared(clearedBefore)
+      const open = gets.filter((get) => !clearedBefore.includes(get))
+      if (open.length) return clear(open, isQuiet)
+    } else if (refusal && !isQuiet) report(refusal, 'errUpdates')
     if (left && !left.length) whenNoneLeft()
+  }
+
+  function tellCleared(gets: readonly Get[]) {
+    const names = gets.map(({ itemDescription }) => itemDescription).join('\n')
+    void tellNews(`${text('doneAlready')}\n\n${names}`)
   }
 
   const forget = (gets: readonly Get[]) =>

@@ -16,7 +16,7 @@ export function usePlaces(screen: Screen<'printer-setup'>, code: () => string | 
     whenAnswered: (found) => (known.value = found),
   })
   const areMissing = () => !!itemInfo && !modItem && !known.value && isShelfLabel(code() ?? '')
-  watch(areMissing, (areMissing) => areMissing && void search.ask(), { immediate: true })
+  watch(areMissing, (isDue) => isDue && void search.ask(), { immediate: true })
 
   const ticked = ref<string[]>([])
   const offered = computed(() => (places.value.length > 1 && asksForPlaces(code() ?? '') ? places.value : []))
