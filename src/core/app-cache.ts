@@ -20,7 +20,7 @@ const accessor = {
   add(key: string, value: unknown, args?: unknown) {
     entries.set(storedKey(key, args), value)
   },
-  get<T = any>(key: string, args?: unknown): T | undefined {
+  get<T = unknown>(key: string, args?: unknown): T | undefined {
     return entries.get(storedKey(key, args)) as T | undefined
   },
   has(key: string, args?: unknown) {
@@ -56,7 +56,7 @@ const storage = {
       // This web view has no storage, or the storage is full. The app works without it.
     }
   },
-  getStorage<T = any>(key: unknown): T | null | undefined {
+  getStorage<T = unknown>(key: unknown): T | null | undefined {
     try {
       return JSON.parse(window.localStorage.getItem(PREFIX + String(key)) ?? 'null')
     } catch {

@@ -1,3 +1,4 @@
+import { auditId, takeAuditId } from '@/back-end/operations/annual-audit'
 import { appCache } from '@/core/app-cache'
 
 /** The state of the store's annual inventory. The cache holds it as "AnnualInventoryStatus". */
@@ -10,7 +11,6 @@ export interface AnnualInventoryState {
 }
 
 const STATUS = 'AnnualInventoryStatus'
-const AUDIT_ID = 'invAuditId'
 
 export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS)
 
@@ -20,12 +20,12 @@ export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS
  */
 export function rememberInventory(state: AnnualInventoryState) {
   appCache().add(STATUS, state)
-  if (!appCache().has(AUDIT_ID)) appCache().add(AUDIT_ID, state.id)
+  if (auditId() === undefined) takeAuditId(state.id)
 }
 
 /** Stores the state when the associate enters the inventory. No task is running, so the audit id may change. */
 export function enterInventory(state: AnnualInventoryState) {
-  appCache().remove(AUDIT_ID)
+  takeAuditId(undefined)
   rememberInventory(state)
 }
 

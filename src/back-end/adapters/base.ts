@@ -5,7 +5,7 @@
 export type ReplyRecord = Record<string, any>
 
 /** Always returns a list, whether the reply held several entries, a single one or none. */
-export function list<T = any>(entries: T | readonly T[] | undefined | null): T[] {
+export function list<T = unknown>(entries: T | readonly T[] | undefined | null): T[] {
   if (entries == null) return []
   return Array.isArray(entries) ? (entries as T[]) : [entries as T]
 }

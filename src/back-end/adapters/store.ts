@@ -51,10 +51,13 @@ export const StoreAdapterPublic = {
     return config
   },
 
-  adaptGetStoreConfiguration({ StoreConfigurationResult: { error, national, netmask, proj, store } }: any) {
+  adaptGetStoreConfiguration({ StoreConfigurationResult }: { StoreConfigurationResult: StoreSettings }) {
+    const { error, national, netmask, proj, store } = StoreConfigurationResult
     return { error, national, netmask, proj, store }
   },
 }
+
+type StoreSettings = Record<'error' | 'national' | 'netmask' | 'proj' | 'store', unknown>
 
 interface DepartmentReply {
   number: string

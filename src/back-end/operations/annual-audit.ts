@@ -17,6 +17,12 @@ interface LabelOptions extends WrapperOptions {
   view: string
 }
 
+const AUDIT_ID = 'invAuditId'
+
+/** The id of the annual inventory's audit that the associate works on. Requests to the inventory services name it. */
+export const auditId = () => appCache().get<string>(AUDIT_ID)
+export const takeAuditId = (id: string | undefined) => appCache().add(AUDIT_ID, id)
+
 /** Operations of the annual inventory that other features use, too. */
 export const AnnualAuditServicesPublic = {
   GetAnnualInventoryStatus({ user, AuditType }: WrapperOptions & { AuditType?: string }) {
@@ -61,7 +67,7 @@ export const AnnualAuditServicesPublic = {
       dpdomain: 'InvAudit.PrintServices',
       method: 'POST',
       urlSuffix: '',
-      auditId: appCache().get('invAuditId'),
+      auditId: auditId(),
       data: {
         printRequest: {
           location,

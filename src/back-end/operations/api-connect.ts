@@ -32,7 +32,7 @@ const apiToken = new Map<GatewayApplication, Token>()
 
 /** Calls the API gateway, which personal devices use instead of the store's server. */
 export const APIConnectService = {
-  callAPICService<T = any>(options: ApicCallOptions<T>): Promise<T> {
+  callAPICService<T = unknown>(options: ApicCallOptions<T>): Promise<T> {
     const { application = 'ORU', method = 'POST', servicePath, data, adapterMethod } = options
     const gateway = settings.gateway[application]
     const url = gateway ? gateway.url + servicePath : undefined

@@ -35,7 +35,7 @@ interface CloudCallOptions<T> extends RestOptions<T> {
  * Calls a REST service with the headers that it expects. After the service has refused the associate's token,
  * `renewToken` gets a new one and tells whether there is one.
  */
-export function callRestService<T = any>(
+export function callRestService<T = unknown>(
   options: RestCallOptions<T>,
   renewToken?: (associate: UserDetails, refused: string) => Promise<boolean>,
 ): Promise<T> {
@@ -62,7 +62,7 @@ export function callRestService<T = any>(
 }
 
 /** Calls a REST service that expects no headers. */
-export function callCloudService<T = any>(options: CloudCallOptions<T>): Promise<T> {
+export function callCloudService<T = unknown>(options: CloudCallOptions<T>): Promise<T> {
   return callRest({
     ...options,
     baseUrl: getURL(options.dpdomain, options.user?.country),

@@ -12,7 +12,7 @@ interface TestResponseOptions<T> {
 const files = import.meta.glob<Record<string, any>>('../testData/**/*.ts')
 
 /** Returns a stored reply for a store that the back end doesn't know. */
-export async function loadTestResponse<T = any>(options: TestResponseOptions<T>): Promise<T> {
+export async function loadTestResponse<T = unknown>(options: TestResponseOptions<T>): Promise<T> {
   const { testFile, varName, propertyName, adapterMethod, latency } = options
   const load = files[`../testData/${testFile}.ts`]
   if (!load) throw `there is no test file ${testFile}`

@@ -102,8 +102,8 @@ interface Move {
  * into a second bin. Items scanned since then stay. Returns what has left the list, or undefined if the associate
  * cancels.
  */
-export async function settleList(
-  { bin, isCount, entries, countOf, recount, movedTo }: BinItemList,
+export async function settleList<Entry extends ListedEntry>(
+  { bin, isCount, entries, countOf, recount, movedTo }: BinItemList<Entry>,
   move?: Move,
 ): Promise<BinChange[] | undefined> {
   // A count replaces the bin's content, so former changes there don't matter.

@@ -7,3 +7,7 @@ export function getMandatoryExpirationItems() {
   const categories = hasFlag('@UA-MANDATORY-EXP') ? configuredValues() : []
   appCache().add('expiryMap', Object.fromEntries(categories.map((category) => [category.trim(), true])))
 }
+
+/** Whether the items of this category need an expiration date. */
+export const needsExpiryDate = (category: number) =>
+  !!appCache().get<Record<string, true>>('expiryMap')?.[category]

@@ -1,11 +1,10 @@
 import { AuditServicePublic } from '@/back-end/operations/audit'
 import { orNone } from '@/back-end/service-error'
-import { appCache } from '@/core/app-cache'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import type { ListedBin } from '@/shared/bins/bin-selection'
+import { leftFor } from '@/shared/left-for'
 import { useBinsToWork } from './listing-bins/bins-to-work'
 
 const SECTION_WORK = 'Section Work'
@@ -34,16 +33,9 @@ export function BackroomToolSwBinsController(screen: Screen<'backroomToolSwBins'
     ...useBinsToWork(screen, {
       title: text('capText'),
       appSection: SECTION_WORK,
-      known: takeFound(),
+      known: leftFor.backroomTool.take(),
       ask: () => orNone(ask(), 200),
       whenDone: () => void screens.returnTo('main-sales-floor-tool'),
     }),
   }
-}
-
-/** Section work has just loaded the bins and hands them over, which saves a request. */
-function takeFound() {
-  const bins = appCache().get<ListedBin[]>('bins')
-  appCache().remove('bins')
-  return bins
 }

@@ -2,7 +2,6 @@ import { shallowRef, watch } from 'vue'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { wasCancelled } from '@/back-end/service-error'
-import { appCache } from '@/core/app-cache'
 import { appScope, isHomeStore } from '@/core/app-scope'
 import { $audio } from '@/core/device/audio'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -22,6 +21,7 @@ import {
   type ListedBin,
 } from '@/shared/bins/bin-selection'
 import { clubBin, refuseBin, storeBin, tellNoBins, typeBin } from '@/shared/bins/find-bins'
+import { leftFor } from '@/shared/left-for'
 import { scannedBins } from './choosing-a-bin/scanned-bins'
 
 export interface FoundBins {
@@ -37,7 +37,8 @@ const SECTION = 'BinListSearch'
 export function BinListSearchController(screen: Screen<'binListSearch'>) {
   const { pageTitle = '', NavToState, upc } = screen.params
   const isClub = appScope.isKorvoOrTallis === 'Tallis'
-  const totalBinList = shallowRef(upc ? takeUncapped() : screen.params.binListObject?.binList)
+  // On later visits, the bins are loaded again.
+  const totalBinList = shallowRef(upc ? leftFor.binSearch.take() : screen.params.binListObject?.binList)
 
   // The screen is built anew on each visit, so the parameters keep the list for the way back.
   watch(totalBinList, (binList = []) => (screen.params.binListObject = { binList }))
@@ -111,13 +112,6 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
     selectedBin,
     actions: useBinActions(screen, SECTION, totalBinList, !upc),
   }
-}
-
-/** The screen that opened this one hands the bins over once. On later visits they are loaded again. */
-function takeUncapped() {
-  const bins = appCache().get<ListedBin[]>('uncappedBins')
-  appCache().remove('uncappedBins')
-  return bins
 }
 
 const tellNoMatch = (failure: unknown) =>

@@ -8,18 +8,20 @@ import { seenAt, succeeds } from '@/kit/changes'
 import type { PopupHandle } from '@/kit/dialogs/popup'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
+import {
+  linkedPrinter,
+  offerPrinter,
+  unlinkPrinter,
+} from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import type { CountLabel, StaticLabel } from '../services/print.operations'
 import { refusalOf } from './audit-refusal'
 import { loggedInAudit } from './logged-in-audit'
 
-/** The address of the printer. Other features print on the same one. */
-const PRINTER = 'printer'
 /** Whether the associate has confirmed the printer. */
 const IS_LINKED = 'invAuditPrinterLinked'
 const LAST_LABEL = 'invAuditLastLabel'
 
-const printer = () => appCache().get<string>(PRINTER)
 let popup: PopupHandle | undefined
 
 /**
@@ -58,9 +60,9 @@ export const $invAuditPrint = {
 
   /** Asks the associate to scan a printer. If they decline, the previous printer stays. */
   async showPrinterPopup() {
-    popup = askForPrinter((scanned) => appCache().add(PRINTER, scanned))
+    popup = askForPrinter(offerPrinter)
     await popup
-    appCache().add(IS_LINKED, !!printer())
+    appCache().add(IS_LINKED, !!linkedPrinter())
   },
 
   /** Closes the dialog that asks for a printer, as its own button does. */
@@ -110,13 +112,16 @@ async function reprintLabel() {
 
 /** Printing runs in the background, so the associate can go on. */
 function isPrinted(name: string, label: CountLabel | StaticLabel, whenRefused: (failure: unknown) => void) {
-  const printing = loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: printer()! })
+  const printing = loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: linkedPrinter()! })
   return succeeds(seenAt(name, text('printerText')), printing, whenRefused, { isAside: true })
 }
 
 function explain(failure: unknown, errorKey: TextKey) {
   const isOffline = refusalOf(failure).description?.includes('NOT_CONNECTED')
-  // The next label then asks for a printer again.
-  if (isOffline) for (const key of [PRINTER, IS_LINKED]) appCache().remove(key)
+  if (isOffline) {
+    // The next label then asks for a printer again.
+    unlinkPrinter()
+    appCache().remove(IS_LINKED)
+  }
   $kvToastr.error(text(isOffline ? 'printerNotInNetwork' : errorKey), 5000)
 }

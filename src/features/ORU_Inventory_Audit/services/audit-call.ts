@@ -1,5 +1,5 @@
 import { url } from '@/back-end/operation'
-import { appCache } from '@/core/app-cache'
+import { auditId } from '@/back-end/operations/annual-audit'
 
 export { unlessEmpty } from '@/back-end/service-error'
 
@@ -8,7 +8,7 @@ export { unlessEmpty } from '@/back-end/service-error'
  */
 export const inAudit = <Family extends string>(family: Family) => ({
   dpdomain: `InvAudit.${family}` as const,
-  auditId: appCache().get<string>('invAuditId'),
+  auditId: auditId(),
 })
 
 /** Builds a query string from the values that are known. */

@@ -21,7 +21,7 @@ export async function submitTask(
   deptNumber: number | undefined,
   { task, ...call }: Submission,
 ): Promise<Label> {
-  const submission = await callRest<any>({
+  const submission = await callRest<{ deptLocation?: { locations?: Label } }>({
     user,
     ...inAudit('RestServices'),
     ...call,

@@ -151,7 +151,7 @@ test('a section of a club is listed until its pallets are counted', async () => 
 test('the list for counting several items is passed to the count screen', async () => {
   const flow = await openDept('multi-sku-counts')
   expect(appCache().get('countsList')).toHaveLength(flow.items.answer!.length)
-  expect(appCache().get('countsList')[1]).toEqual({
+  expect(appCache().get<unknown[]>('countsList')![1]).toEqual({
     upc: flow.items.answer![1]!.itemInfo.upc,
     primeItemNbr: flow.items.answer![1]!.itemInfo.itemNbr,
     countedQty: 5,

@@ -4,7 +4,6 @@ import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { failedWith } from '@/back-end/service-error'
-import { appCache } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
@@ -17,6 +16,7 @@ import { user } from '@/core/user'
 import { loggedTogether, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { isStillTrue } from '@/kit/still-true'
+import { leftFor } from '@/shared/left-for'
 import { followCounts } from './item-on-screen/follow-counts'
 import { setScanDate } from './item-on-screen/item-lookup'
 import { newItem, takeItemInfo, takeOffering } from './item-on-screen/item-on-screen'
@@ -109,7 +109,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     /** Section work puts the item on its list when the associate returns there. */
     addToGetList() {
       const { itemNbr, description, shelfCapQty: shelfCap } = item.value.oruItemInfo!
-      appCache().add('overstatedHunt', { itemNbr, upc, description, shelfCap })
+      leftFor.getList.leave({ itemNbr, upc, description, shelfCap })
       $kvToastr.success(text('itemAddedToGetListText'), 2000)
       bus.emit('ADD_TO_GET_LIST', about())
       void screens.back()

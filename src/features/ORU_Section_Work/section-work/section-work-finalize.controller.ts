@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
 import { OutScannerServicesPublic } from '@/back-end/operations/out-scanner'
 import { wasCancelled } from '@/back-end/service-error'
-import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
@@ -9,6 +8,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import { leftFor } from '@/shared/left-for'
 import { readLabel, useOuts } from '@/shared/outs'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { explainOut } from './scanning-outs/explain-out'
@@ -40,8 +40,7 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   }
 
   screen.onEntered(() => {
-    const get = appCache().get<ItemToGet>('overstatedHunt')
-    appCache().remove('overstatedHunt')
+    const get = leftFor.getList.take()
     if (get) reportOut(section, { ...get, taskType: 'O' })
     for (const out of outs.filter(({ isLabelDue }) => isLabelDue)) {
       out.isLabelDue = false
@@ -106,14 +105,6 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
     hasStarted: computed(() => !!unknown.value || outs.length > 0),
     finish,
   }
-}
-
-/** An item with a wrong on-hand quantity, which the associate has put on the get list. */
-interface ItemToGet {
-  itemNbr: string
-  upc: string | number
-  description: string
-  shelfCap: number
 }
 
 /**

@@ -1,4 +1,4 @@
-import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
+import { AnnualAuditServicesPublic, auditId, takeAuditId } from '@/back-end/operations/annual-audit'
 import { AuditServicePublic, type RecordAuditResult } from '@/back-end/operations/audit'
 import { wasCancelled, wasRefused } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
@@ -14,6 +14,7 @@ import { annualInventory, changeInventory } from '@/shared/annual-inventory'
 import type { Precounts } from '@/shared/bins/bin-audit'
 import type { BinSelection } from '@/shared/bins/bin-selection'
 import { deletePrecount } from '@/shared/bins/precount'
+import { linkedPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { $storeLocationUtil } from '@/shared/store-location'
 import { SECTION } from './usage'
 
@@ -32,7 +33,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
     if (!isStoreInAnnualInv) return { isStoreInAnnualInventory }
     if (!view) return { mode: 'INVAUDITCAP', isStoreInAnnualInventory } as const
     const mode = view === 'COUNT' ? 'PRECOUNT' : 'AUDIT'
-    return { mode, isStoreInAnnualInventory, locationId, eventId: appCache().get('invAuditId') } as const
+    return { mode, isStoreInAnnualInventory, locationId, eventId: auditId() } as const
   }
 
   /**
@@ -106,7 +107,7 @@ async function finishPrecount(
     return false
   }
   const counted = { barCode, eventID, locationID, mode: mode === 'PRECOUNT' ? 'COUNT' : mode }
-  appCache().add('invAuditId', eventID)
+  takeAuditId(eventID)
   appCache().add('binFinalizeObject', counted satisfies PrecountBinFinalization)
   await printPrecountLabel({ location: bin, barcode: barCode.trim(), view })
   return true
@@ -114,7 +115,7 @@ async function finishPrecount(
 
 async function printPrecountLabel(label: { location: string; barcode: string; view: string }) {
   const tellNotPrinted = () => $kvToastr.error(text('precountPrintFailed'), 3000)
-  const printer = appCache().get<string>('printer')
+  const printer = linkedPrinter()
   if (!printer) return tellNotPrinted()
   const print = logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, { ...label, printer })
   const words = seenAt(`${text('printLabel')} ${label.location}`, text('printerText'))

@@ -45,12 +45,15 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
   async function inTurn(upc: number, act: () => Promise<void>) {
     const former = underWay.get(upc)
     const own = (async () => {
-      await former
+      await former?.catch(() => {})
       await act()
     })()
     underWay.set(upc, own)
-    await own
-    if (underWay.get(upc) === own) underWay.delete(upc)
+    try {
+      await own
+    } finally {
+      if (underWay.get(upc) === own) underWay.delete(upc)
+    }
   }
 
   const listedAs = (upc: number) => itemList.value.find(({ item }) => item.upc === upc)

@@ -1,11 +1,11 @@
 import type { NodeLocation } from '@/back-end/operations/store'
-import { appCache } from '@/core/app-cache'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
+import { linkedPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { countTask } from '../../common/count-task'
 import { $invAuditPrint } from '../../common/inventory-print.service'
 import { precountsAt } from '../../common/new-precounts'
@@ -43,7 +43,7 @@ export function binToCount(screen: ScanAisle) {
   screen.on('scannedModal', () => setTimeout(open))
 
   function open() {
-    if (!waiting || !appCache().has('printer') || !screen.inFront) return
+    if (!waiting || !linkedPrinter() || !screen.inFront) return
     void $stateLoader.go('backroomToolMain', binParams(waiting, 'count'))
     waiting = undefined
   }
@@ -51,7 +51,7 @@ export function binToCount(screen: ScanAisle) {
   return async (bin: NodeLocation) => {
     if (!(await precountsToAddTo(screen, bin))) return
     waiting = bin
-    if (appCache().has('printer')) return open()
+    if (linkedPrinter()) return open()
     void $invAuditPrint.showPrinterPopup()
   }
 }

@@ -1,8 +1,8 @@
 import type { UPCLocationInfo } from '@/back-end/adapters/aisle-location'
 import { list } from '@/back-end/adapters/base'
-import { appCache } from '@/core/app-cache'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { text } from '@/core/text'
+import { needsExpiryDate } from '@/shared/pallets/expiry-map'
 
 export interface PalletItemRow {
   description: string
@@ -31,7 +31,7 @@ export const rowOf = (info: UPCLocationInfo, heldQuantity?: number): PalletItemR
   sellingBins: getSalesLoc(info),
   displayQuantity: heldQuantity ?? 1,
   heldQuantity,
-  needsExpiry: isItemNeedsExpDate(parseInt(info.itemCategory, 10)),
+  needsExpiry: needsExpiryDate(parseInt(info.itemCategory, 10)),
   delete: false,
 })
 
@@ -59,6 +59,3 @@ const getSalesLoc = ({ LocationList }: Pick<UPCLocationInfo, 'LocationList'>) =>
         )
         .join()
     : 'NA'
-
-const isItemNeedsExpDate = (category: number) =>
-  !!appCache().get<Record<string, true>>('expiryMap')?.[category]

@@ -1,13 +1,13 @@
 import type { LabelFormatEntry } from '@/back-end/adapters/printer'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
-import { appCache } from '@/core/app-cache'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { seenAt, succeeds } from '@/kit/changes'
+import { leftFor } from '@/shared/left-for'
 import { askForPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/ask-for-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { logEvent } from '../working-a-section/events'
@@ -51,8 +51,7 @@ export function useOutLabels(
  * one.
  */
 export function takeLabelForm(section: SectionWorkSection): boolean {
-  const form = appCache().get<LabelFormatEntry>('labelSelected')
-  appCache().remove('labelSelected')
+  const form = leftFor.outLabels.take()
   if (form) section.outLabels = { form }
   return !!form
 }

@@ -38,11 +38,15 @@ export function getCurrentSettings(): PrinterSettings {
   return settings
 }
 
-const OFFERED = 'printer'
+const LINKED = 'printer'
+
+/** The printer that was linked last, on any screen. */
+export const linkedPrinter = () => appCache().get<string>(LINKED)
+export const unlinkPrinter = () => appCache().remove(LINKED)
 
 /** Remembers a printer, which all screens that link one will offer first. */
 export function offerPrinter(printer?: string) {
-  if (printer) appCache().add(OFFERED, printer)
+  if (printer) appCache().add(LINKED, printer)
 }
 
-export const offeredPrinter = () => appCache().get<string>(OFFERED) || getCurrentSettings().printer
+export const offeredPrinter = () => linkedPrinter() || getCurrentSettings().printer

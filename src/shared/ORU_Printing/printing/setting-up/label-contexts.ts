@@ -1,6 +1,6 @@
 import type { LabelFormatEntry } from '@/back-end/adapters/printer'
-import { appCache } from '@/core/app-cache'
 import { text, type TextKey } from '@/core/text'
+import { leftFor } from '@/shared/left-for'
 import type { LabelledItem } from '../printing-labels/labels'
 import { printItem } from '../printing-labels/print-item'
 import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from '../printing-labels/print-places'
@@ -41,7 +41,7 @@ const ofItem: ContextRules = {
 }
 
 /** Section work prints its out-of-stock labels itself, and reads the type here. */
-const noteOutOfStock = ({ label }: Choice) => appCache().add('labelSelected', label)
+const noteOutOfStock = ({ label }: Choice) => leftFor.outLabels.leave(label)
 
 /** The rules for each kind of label. */
 export const labelContexts: Record<LabelContext, ContextRules> = {
