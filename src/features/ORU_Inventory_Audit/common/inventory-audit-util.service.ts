@@ -17,6 +17,7 @@ export const $invAuditUtil = {
   /** A single 0 stays 0. */
   removeCheckDigit: (upc: number | string): number => Math.trunc(Number(upc) / 10),
 
+  /** No screen uses it alone. Most need `withCheckDigit`. */
   calculateCheckDigit: checkDigitOf,
 
   /** Adds the check digit to a UPC, because most services of the inventory expect it. */

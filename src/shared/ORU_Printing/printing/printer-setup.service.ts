@@ -25,6 +25,7 @@ export const $printerSetup = {
 
   isAutoPrintOn: () => getCurrentSettings().autoPrint,
 
+  /** No screen uses this function. The printer setup changes the setting itself. */
   setAutoPrint(isOn: boolean) {
     getCurrentSettings().autoPrint = isOn
   },
