@@ -1,6 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
 import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
 import type { SectionModular } from '@/back-end/adapters/section-modular'
+import type { WrapperOptions } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { $audio } from '@/core/device/audio'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -17,6 +18,8 @@ import { nameOf } from '../aisle-location'
 import { outcomeOf, tellAll } from '../telling'
 import { scannedItem } from './scanned-item'
 
+type ChangeOptions = WrapperOptions & { sectionID: string }
+
 interface ModularBatch {
   section: SectionInHand
   /** The modulars that the section has at the start. */
@@ -30,6 +33,7 @@ interface ModularBatch {
  * associate scans one of its items.
  */
 export function useModularBatch({ section, present, category }: ModularBatch) {
+  const { sectionId } = section
   const name = nameOf(section)
   const batch = reactive({
     /** The modulars that the section has now. */
@@ -81,12 +85,27 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
    */
   async function send(): Promise<boolean> {
     const assigned = [...batch.assigned]
-    const { sectionId } = section
     const options = { user: user.getUser(), sectionID: sectionId }
+    if (!(await isAllKnown(assigned))) return false
+    const removal = await remove(without(batch.followed, assigned), options)
+    const isUnclear = !removal.isDone && !removal.refusal
+    if (isUnclear) {
+      tellAll(removal)
+      return false
+    }
+    const done = without(assigned, present).length ? text('modularSuccess') : undefined
+    const assignment = await assign(without(assigned, batch.followed), options, done)
+    tellAll(removal, assignment)
+    return removal.isDone && assignment.isDone
+  }
+
+  /**
+   * Reads the section's modulars again, because the reply to an earlier DONE may have been lost. Only modulars that the
+   * associate hasn't seen yet need a decision.
+   */
+  function isAllKnown(assigned: readonly SectionModular[]) {
     const known = [...batch.followed, ...assigned]
-    // The reply to an earlier DONE may have been lost. Only modulars that the associate hasn't seen yet need a
-    // decision.
-    const isAllKnown = await isStillTrue<SectionModular[]>({
+    return isStillTrue<SectionModular[]>({
       shown: [],
       async read() {
         batch.followed = await modularsAt(sectionId, { forApp: true })
@@ -96,25 +115,24 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
         [text('rmOldMods'), ...others.map(({ desc }) => desc), text('scanToKeep')].join('\n'),
       whenFailed: 'errorGetModsInSec',
     })
-    if (!isAllKnown) return false
+  }
 
-    const gone = without(batch.followed, assigned)
+  async function remove(gone: SectionModular[], options: ChangeOptions) {
+    const numbers = gone.map((modular) => `${modular.catgNbr}-${modular.section}`).join(', ')
     const removal = await outcomeOf(
       repeatable(`${descriptionsOf(gone)} (${text('remove')})`),
       gone.length > 0 &&
         modularChanges.make(sectionId, gone, false, () =>
           AisleLocationServices.ALRemoveAllModularsFromSection({ ...options, modulars: idsOf(gone) }),
         ),
-      text('errRemoveModularItems') + gone.map(({ catgNbr, section }) => `${catgNbr}-${section}`).join(', '),
+      text('errRemoveModularItems') + numbers,
     )
     if (gone.length && !removal.refusal) isBegun = true
     if (removal.isDone) batch.followed = without(batch.followed, gone)
-    else if (!removal.refusal) {
-      tellAll(removal)
-      return false
-    }
+    return removal
+  }
 
-    const come = without(assigned, batch.followed)
+  async function assign(come: SectionModular[], options: ChangeOptions, done?: string) {
     const assignment = await outcomeOf(
       repeatable(`${descriptionsOf(come)} (${name})`),
       come.length > 0 &&
@@ -122,13 +140,12 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
           AisleLocationServicesPublic.ALAssignModularToSection({ ...options, modulars: idsOf(come) }),
         ),
       text('errAssigningModData'),
-      without(assigned, present).length ? text('modularSuccess') : undefined,
+      done,
       10_000,
     )
     if (come.length && !assignment.refusal) isBegun = true
     if (assignment.isDone) batch.followed.push(...come)
-    tellAll(removal, assignment)
-    return removal.isDone && assignment.isDone
+    return assignment
   }
 
   /** Returns to the list of modulars of the category. If all of them have a place now, skips that screen, too. */
