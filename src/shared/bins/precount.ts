@@ -1,8 +1,11 @@
 import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
 import { AuditServicePublic } from '@/back-end/operations/audit'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import { markup } from '@/core/markup'
 import { $oruLoading } from '@/core/overlays/loading'
+import { text, type TextKey } from '@/core/text'
 import { loggedTogether, logged, report } from '@/kit/ask-back-end'
+import { $kvModal } from '@/kit/dialogs/modal'
 import { annualInventory } from '../annual-inventory'
 
 const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
@@ -24,6 +27,20 @@ export async function isPrecounted(sgln: string, appSection: string): Promise<bo
     if (wasRefused(failure) && !(failure as ServiceError).unsent) return false
     report(failure, 'errBinLookup')
   }
+}
+
+/** Asks whether to go on, although that deletes the count that was made ahead. `consequence` says what follows. */
+export async function askToDeletePrecount(consequence: TextKey): Promise<boolean> {
+  let goesOn = false
+  await $kvModal.start({
+    title: text('preCountedBin'),
+    content: markup`${text('precountedBinTitle')}<br><br>${text(consequence)}`,
+    hasTwoButtons: true,
+    rightBtnText: text('continueTxt').toUpperCase(),
+    rightBtnType: 'bad',
+    rightBtnAction: () => (goesOn = true),
+  }).closed
+  return goesOn
 }
 
 /**

@@ -4,18 +4,16 @@ import type { BackroomLocation } from '@/back-end/adapters/product-locations'
 import { departmentIn } from '@/back-end/adapters/store'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { StoreServicesPublic } from '@/back-end/operations/store'
-import { markup } from '@/core/markup'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo, loggedTogether } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
-import { $kvModal } from '@/kit/dialogs/modal'
 import { tellNews } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { binChange, binned, heldIn } from '../bins/binned'
-import { deletePrecount, isPrecounted } from '../bins/precount'
+import { askToDeletePrecount, deletePrecount, isPrecounted } from '../bins/precount'
 import { formerPicks } from './bin-picks'
 import { askForPick } from './pick-popup'
 
@@ -86,16 +84,7 @@ async function isPicked(
 }
 
 async function givesUpCount({ bin, appSection, report }: BinPick) {
-  let isWanted = false
-  await $kvModal.start({
-    title: text('preCountedBin'),
-    content: markup`${text('precountedBinTitle')}<br><br>${text('precountedBinPickDesc')}`,
-    hasTwoButtons: true,
-    rightBtnText: text('continueTxt').toUpperCase(),
-    rightBtnType: 'bad',
-    rightBtnAction: () => (isWanted = true),
-  }).closed
-  if (!isWanted) return false
+  if (!(await askToDeletePrecount('precountedBinPickDesc'))) return false
   report?.('BIN_REMOVE_PRECOUNT', 'CLICKED')
   const deletion = deletePrecount(bin.SGLN!, appSection)
   report?.('BIN_REMOVE_PRECOUNT', 'SYSTEM')

@@ -2,18 +2,16 @@ import { AnnualAuditServicesPublic, auditId, takeAuditId } from '@/back-end/oper
 import { AuditServicePublic, type RecordAuditResult } from '@/back-end/operations/audit'
 import { wasCancelled, wasRefused } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
-import { markup } from '@/core/markup'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
-import { $kvModal } from '@/kit/dialogs/modal'
 import { annualInventory, changeInventory } from '@/shared/annual-inventory'
 import type { Precounts } from '@/shared/bins/bin-audit'
 import type { BinSelection } from '@/shared/bins/bin-selection'
-import { deletePrecount } from '@/shared/bins/precount'
+import { askToDeletePrecount, deletePrecount } from '@/shared/bins/precount'
 import { linkedPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { $storeLocationUtil } from '@/shared/store-location'
 import { SECTION } from './usage'
@@ -41,16 +39,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
    * deletion, the precount still exists, so the question comes again.
    */
   async function askAboutPrecount(): Promise<boolean> {
-    let goesOn = false
-    await $kvModal.start({
-      title: text('preCountedBin'),
-      content: markup`${text('precountedBinTitle')}<br><br>${text('bkrmPrecountedBinDesc')}`,
-      hasTwoButtons: true,
-      rightBtnText: text('continueTxt').toUpperCase(),
-      rightBtnType: 'bad',
-      rightBtnAction: () => (goesOn = true),
-    }).closed
-    if (!goesOn) return false
+    if (!(await askToDeletePrecount('bkrmPrecountedBinDesc'))) return false
     const outcome = await deletePrecount(sgln, SECTION)
     if (!outcome) return askAboutPrecount()
     isDeleteCompletedPreCount = outcome.isKept
