@@ -1,10 +1,13 @@
-import { auditId, takeAuditId } from '@/back-end/operations/annual-audit'
+import { AnnualAuditServicesPublic, auditId, takeAuditId } from '@/back-end/operations/annual-audit'
 import { appCache } from '@/core/app-cache'
+import { user } from '@/core/user'
+import { $storeLocationUtil } from './store-location'
 
 /** The state of the store's annual inventory. The cache holds it as "AnnualInventoryStatus". */
 export interface AnnualInventoryState {
   isStoreInAnnualInventory: boolean
   isAnnualInventoryPrecountEnabled?: boolean
+  /** True if the state could not be read. The store then counts as not in an inventory, until it is read again. */
   isError?: boolean
   id?: string
   status?: string
@@ -13,6 +16,16 @@ export interface AnnualInventoryState {
 const STATUS = 'AnnualInventoryStatus'
 
 export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS)
+
+/** Reads the state, and in the background the store's location numbers, which the tasks of an inventory need. */
+export async function findInventory(): Promise<AnnualInventoryState> {
+  const { audit = [] } = await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
+  const state = auditUnderWay(audit)
+  if (state) void $storeLocationUtil.getSFBRSGLN()
+  return state ?? noAudit
+}
+
+export const noAudit: AnnualInventoryState = { isStoreInAnnualInventory: false, isError: false }
 
 /**
  * Stores the state that the app reads at its start. It may also be read when only a token is renewed, so an audit id

@@ -6,7 +6,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { text, type TextKey } from '@/core/text'
 import { loggedTogether, logged, report } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
-import { annualInventory } from '../annual-inventory'
+import { annualInventory, findInventory, rememberInventory } from '../annual-inventory'
 
 const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
 
@@ -15,6 +15,14 @@ const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
  * undefined, and the bin must not be changed.
  */
 export async function isPrecounted(sgln: string, appSection: string): Promise<boolean | undefined> {
+  if (annualInventory()?.isError) {
+    try {
+      rememberInventory(await $oruLoading.during(findInventory()))
+    } catch (failure) {
+      // After any other failure, the store still counts as not in an inventory.
+      if (wasCancelled(failure)) return
+    }
+  }
   if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
   const { GetPrecountStatus } = AnnualAuditServicesPublic
   try {

@@ -1,5 +1,4 @@
 import type { AppConfigResult } from '@/back-end/adapters/store'
-import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
 import { appCache } from '@/core/app-cache'
 import { appConfig, hasFeature, type AppConfigRecord } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
@@ -7,9 +6,13 @@ import { LangSettings } from '@/core/formats/markets'
 import { $oruLoading } from '@/core/overlays/loading'
 import { useLanguage } from '@/core/text'
 import { user } from '@/core/user'
-import { auditUnderWay, rememberInventory, type AnnualInventoryState } from '@/shared/annual-inventory'
+import {
+  findInventory,
+  noAudit,
+  rememberInventory,
+  type AnnualInventoryState,
+} from '@/shared/annual-inventory'
 import { getMandatoryExpirationItems } from '@/shared/pallets/expiry-map'
-import { $storeLocationUtil } from '@/shared/store-location'
 
 interface Circumstances {
   /** True if a newer start-up has begun. Only the newest one may change the app's state. */
@@ -46,7 +49,6 @@ function applyConfiguration({ AppLogLevel, storeConfig, features, appFeatureConf
   else getMandatoryExpirationItems()
 }
 
-const noAudit: AnnualInventoryState = { isStoreInAnnualInventory: false, isError: false }
 const unknownStatus: AnnualInventoryState = {
   isStoreInAnnualInventory: false,
   isAnnualInventoryPrecountEnabled: false,
@@ -59,16 +61,10 @@ async function learnOfInventory(isOver: () => boolean) {
     return
   }
   $oruLoading.showOverlay()
-  const state = (await askForInventory().catch(() => unknownStatus)) ?? noAudit
+  const state = await findInventory().catch(() => unknownStatus)
   if (isOver()) return
   $oruLoading.hide()
   rememberInventory(state)
-  if (state.isStoreInAnnualInventory) void $storeLocationUtil.getSFBRSGLN()
-}
-
-async function askForInventory() {
-  const { audit = [] } = await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
-  return auditUnderWay(audit)
 }
 
 async function speakTheLanguage() {

@@ -100,6 +100,22 @@ test('tiles and menu show the features of the store', async () => {
   expect(menu).toMatch(/Sales Floor Tool\s*Home\s*Counts\s*Feedback\s*Settings\s*Exit$/)
 })
 
+test('if the start can’t read the state of the annual inventory, its tile comes with the next visit', async () => {
+  const starting = start({
+    features: ['@UA-SF-TOOL', '@UA-INV-AUD'],
+    audits: [{ id: '1', status: 'INPROGRESS' }],
+  })
+  backEnd.store.associates[0]!.token = maria.token
+  backEnd.spoilNext({ status: 500 }, '&site=1234')
+  await starting
+  await started()
+  expect(tiles()).toEqual(['Sales Floor Tool'])
+  await tap('Sales Floor Tool')
+  await opened('main-sales-floor-tool')
+  await screens.back()
+  await vi.waitFor(() => expect(tiles()).toEqual(['Sales Floor Tool', 'Annual Inventory']))
+})
+
 test('a device that can’t reach the store’s server is a personal device', async () => {
   const starting = start({ features: ['@UA-SF-TOOL', '@UA-VIS-MER', '@UA-BYOD-SF-TOOL'] })
   backEnd.spoilNext({ status: 500 }, '/AppConfigService')
@@ -425,9 +441,9 @@ describe('a link', () => {
   )
 
   test.each([
-    ['the next associate is in', 'tnguyen', (success: () => void) => success()],
-    ['the device refuses that', 'mlopez7', (_: () => void, error: () => void) => error()],
-  ])('that comes during "Exit" is followed once %s', async (_, userid, answer) => {
+    ['the next associate is in', tom, (success: () => void) => success()],
+    ['the device refuses that', maria, (_: () => void, error: () => void) => error()],
+  ])('that comes during "Exit" is followed once %s', async (_, next, answer) => {
     const { slow, end } = pending()
     sso.signOutUser.mockImplementationOnce((...callbacks: Parameters<typeof answer>) => {
       void slow.then(() => answer(...callbacks))
@@ -438,10 +454,10 @@ describe('a link', () => {
     follow('about')
     await new Promise((resolve) => setTimeout(resolve))
     expect(screens.front?.state).toBe('landingPage')
-    sso.getUser.mockResolvedValue(tom)
+    sso.getUser.mockResolvedValue(next)
     end()
     await opened('about')
-    expect(user.getUser().userid).toBe(userid)
+    expect(user.getUser().userid).toBe(next.userId)
   })
 })
 

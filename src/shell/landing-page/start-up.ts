@@ -15,6 +15,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user, type UserDetails } from '@/core/user'
 import { $userSettings } from '@/core/user-settings'
+import { annualInventory, findInventory, rememberInventory } from '@/shared/annual-inventory'
 import { menus } from '@/shared/menus'
 import type { LayoutInfo } from '../layout/layout.controller'
 import { CheckClockInService, type Trouble } from './check-clock-in'
@@ -62,7 +63,8 @@ export const startUp = {
   /** Called on every visit of the landing page. Begins the start-up unless one has succeeded. */
   async landingPageEntered() {
     storeDeviceDetails()
-    if (leaving || appCache().get('started')) return
+    if (leaving) return
+    if (appCache().get('started')) return completeMenus()
     const isOver = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
@@ -142,6 +144,16 @@ function giveUp(reason: Trouble) {
   isUnderWay = !layout.menus.length
   followKeptLink()
   if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure(exitHalyard)
+}
+
+/** Without the state of the annual inventory, the menus lack its entry. Later visits of the landing page add it. */
+async function completeMenus() {
+  if (!annualInventory()?.isError) return
+  const asked = newest
+  const state = await findInventory().catch(() => undefined)
+  if (asked !== newest || !state) return
+  rememberInventory(state)
+  buildMenus()
 }
 
 function buildMenus() {

@@ -188,6 +188,20 @@ describe('moving an item out of a bin being counted', () => {
     await vi.waitFor(() => expect(backEnd.sent('deleteCompletedPreCountAudit')).toHaveLength(1))
     expect([holds(1), holds(2), backEnd.store.precounts]).toEqual([undefined, 18, []])
   })
+
+  test('if the start of the app could not read the state of the inventory, it is read before the move', async () => {
+    duringPrecount(2)
+    backEnd.store.audits = [{ id: '1', status: 'INITIAL' }]
+    rememberInventory({ isStoreInAnnualInventory: false, isError: true })
+    backEnd.spoilNext('silence', '&site=1234')
+    scanBin(2)
+    await vi.waitFor(() => expect(backEnd.requests.at(-1)!.url).toContain('/audits?'))
+    cancelPendingServiceCalls(true)
+    await vi.waitFor(() => expect(waits).toEqual([]))
+    expect(holds(1)).toBe(12)
+    scanBin(2)
+    expect(await answer('CANCEL')).toBe('Move to Precounted Bin')
+  })
 })
 
 describe('deleting a bin from the list', () => {
