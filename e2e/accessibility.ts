@@ -31,9 +31,14 @@ export async function watchAccessibility(page: Page): Promise<() => Promise<stri
       found.add(`${state}: ${withoutMarks(html)}\n  The outline of a field must have a contrast of 3 : 1`)
   }
 
-  await page.addLocatorHandler(anythingNew, look, { noWaitAfter: true })
+  /** If the app leaves the page during a check, there is nothing left to check. */
+  function ignoreLeaving(error: Error) {
+    if (!error.message.includes('because of a navigation')) throw error
+  }
+
+  await page.addLocatorHandler(anythingNew, () => look().catch(ignoreLeaving), { noWaitAfter: true })
   return async () => {
-    if (await anythingNew.isVisible()) await look()
+    if (await anythingNew.isVisible()) await look().catch(ignoreLeaving)
     return [...found]
   }
 }
