@@ -342,6 +342,9 @@ describe('a count is what the associate entered', () => {
     await goAndReturn()
     expect(screen.count!.info.upc).toBe(Number(oats))
     for (const body of received()) expect(body).toContain('<salesFloorQty>6<')
+    // Nothing waits for the oats, so their scan is only counted together with the next one.
+    broadcast('scanned', oats)
+    expect(screen.count!.salesFloorQty).toBe(2)
   })
 
   test('after a cancelled lookup, the associate can scan the same item or another one', async () => {

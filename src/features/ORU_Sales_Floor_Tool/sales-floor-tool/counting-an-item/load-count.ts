@@ -41,6 +41,13 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     { flush: 'sync' },
   )
 
+  // The scan must count only once. Until it does, the associate may leave this screen and come back.
+  watch(
+    [count, () => count.value?.isScanned],
+    ([counted]) => counted && !counted.isScanned && screens.setParam('isScanned', undefined),
+    { flush: 'sync' },
+  )
+
   const item = useAnswer(screen, {
     ask: getOffering,
     whenAnswered: take,
@@ -56,8 +63,6 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   function take(offering: ProductOffering) {
     markEndOfSale(offering, 'Counts')
     count.value = newCount(offering, screen.params.isScanned === 'true', startsWith)
-    // The scan must count only once, even if the associate returns to this screen.
-    screens.setParam('isScanned', undefined)
     locate()
   }
 
