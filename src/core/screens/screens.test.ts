@@ -256,6 +256,17 @@ test('a covered screen is only asked when it would end', async () => {
   expect(asked).toHaveBeenCalledTimes(3)
 })
 
+test('an associate who gives up one work, but not the one behind it, is back at the latter', async () => {
+  whileWorking = (screen) => screen.unfinished({ isThere: () => true, ask: () => true })
+  await go('count')
+  await go('item', { item: 1 })
+  await go('work')
+  verdict = () => false
+  expect(await go('form', {}, { startsTask: true })).toBe(false)
+  expect([screens.front?.state, screens.behind?.state]).toEqual(['count', 'home'])
+  whileWorking = () => {}
+})
+
 test('whichever way unfinished work ends, the associate is asked, and its locks are given back once', async () => {
   const undo = vi.fn()
   const ask = vi.fn<() => Verdict>(() => false)

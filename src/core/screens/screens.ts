@@ -137,8 +137,13 @@ async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
     const ending = unasked ? [] : whatEnds(wish)
     for (const entry of ending) {
       const verdict = await askToEnd(entry, wish.to)
-      // If the associate closed the question without an answer, they stay here, too.
-      if (newest !== wish || !verdict) return false
+      if (newest !== wish) return false
+      // If the associate closed the question without an answer, they stay, too.
+      if (!verdict) {
+        // The work in front has ended before this question, so they go back to the screen that they don't leave.
+        if (entry !== ending[0] && ending[0] === front.value) carryOut(planReturn(entry)!)
+        return false
+      }
       if (typeof verdict === 'object' && entry === front.value) return await goElsewhere(verdict)
     }
     const move = wish.plan()
