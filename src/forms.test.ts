@@ -17,6 +17,7 @@ interface Form {
 }
 
 const pallet = (place: number) => backEnd.store.pallets[place]!.id
+const endcap = { type: 'SF', location: '1', name: 'A1-1', itemChoice: 'Individual', comments: '' } as const
 const abroad = { site: '5722', country: 'UK' }
 
 /** Each form starts with a value of its own. Built anew, it would send that value instead of the entered one. */
@@ -84,6 +85,15 @@ const forms: Form[] = [
     },
     shows: 'Rolled Oats',
     fill: () => tap('DENY'),
+  },
+  {
+    name: 'items to precount',
+    prepare: () => open('annualPrecountScanItem', { fixtureType: 'Endcap', place: endcap }),
+    shows: 'Scan each item',
+    async fill() {
+      await scan(OATS)
+      await reads('Rolled Oats')
+    },
   },
   {
     name: 'pallets to combine',

@@ -64,6 +64,7 @@ routerHelper.configureStates([
     controller: AnnualPrecountScanAisleController,
   }),
   defineState('annualPrecountScanItem', {
+    cache: 'always',
     page: PrecountScanItemPage,
     controller: AnnualPrecountScanItemController,
   }),
