@@ -75,7 +75,7 @@ async function tapTwice({ page }: App, button: Locator, next: Locator, later = 5
   const tap = () => page.mouse.click(x + width / 2, y + height / 2)
   const hold = (state: string) =>
     page.addStyleTag({
-      content: `.screen::after, footer::after, .under-thumb { animation-play-state: ${state} !important }`,
+      content: `.screen::after, footer::after, .layer::after, .under-thumb { animation-play-state: ${state} !important }`,
     })
   await hold('paused')
   await tap()
@@ -157,4 +157,13 @@ test('a second tap on NEXT doesn’t complete the counts', async ({ app, simulat
   await counts.getByRole('tab', { name: 'Sales Floor' }).click()
   await expect(counts).toContainText('Toilet Paper')
   expect(await simulator.requests('completeCountsByDept')).toEqual([])
+})
+
+test('a second tap on the search button doesn’t take the keyboard from the search field', async ({ app }) => {
+  const { page } = app
+  await app.startSalesFloorTool()
+  const field = page.getByRole('textbox')
+  await tapTwice(app, page.getByRole('button', { name: 'Search' }), field, 100)
+  await page.keyboard.type('123')
+  await expect(field).toHaveValue('123')
 })

@@ -2,9 +2,14 @@ import { onMounted, onUnmounted, watch } from 'vue'
 import { on } from '../events'
 import { topInSight } from './layers'
 
-/** How far down the screen the last tap was, in pixels. It is -1 after a scan, when no second tap is expected there. */
-export const thumb = { y: -1 }
-on('scanned', () => (thumb.y = -1))
+/** The elements that a tap hits where a new screen or layer is still shielded. */
+const SHIELDS = '.layer, .kv-footer, .under-thumb'
+
+const OUT_OF_SIGHT = -100
+
+/** How far down the screen the last tap was, in pixels. After a scan, no second tap is expected there. */
+export const thumb = { y: OUT_OF_SIGHT }
+on('scanned', () => (thumb.y = OUT_OF_SIGHT))
 
 /** Ignores a tap on a layer that has only just appeared, and on a button that was disabled when the press began. */
 export function dropStrayTaps() {
@@ -35,13 +40,20 @@ export function dropStrayTaps() {
     event.stopPropagation()
   }
 
+  /** A stray tap must not take the keyboard from a field that the tap before it has opened. */
+  function keepFocus(event: MouseEvent) {
+    if ((event.target as Element).matches(SHIELDS)) event.preventDefault()
+  }
+
   const press = 'PointerEvent' in window ? 'pointerdown' : 'touchstart'
   onMounted(() => {
     document.addEventListener(press, onPress, true)
+    document.addEventListener('mousedown', keepFocus)
     document.addEventListener('click', onTap, true)
   })
   onUnmounted(() => {
     document.removeEventListener(press, onPress, true)
+    document.removeEventListener('mousedown', keepFocus)
     document.removeEventListener('click', onTap, true)
   })
 }
