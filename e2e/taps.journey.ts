@@ -75,11 +75,11 @@ async function tapTwice({ page }: App, button: Locator, next: Locator, later = 5
   const tap = () => page.mouse.click(x + width / 2, y + height / 2)
   const hold = (state: string) =>
     page.addStyleTag({
-      content: `.screen::after, footer::after, .layer::after, .under-thumb { animation-play-state: ${state} !important }`,
+      content: `.not-yet::after, footer::after, .under-thumb { animation-play-state: ${state} !important }`,
     })
   await hold('paused')
   await tap()
-  await expect(next).toBeVisible()
+  await expect(next).toBeInViewport({ ratio: 1 })
   await page.evaluate(
     (later) => document.getAnimations().forEach((shield) => (shield.currentTime = later)),
     later,
@@ -166,4 +166,19 @@ test('a second tap on the search button doesn’t take the keyboard from the sea
   await tapTwice(app, page.getByRole('button', { name: 'Search' }), field, 100)
   await page.keyboard.type('123')
   await expect(field).toHaveValue('123')
+})
+
+test('a second tap on the button of a row takes none of the actions that it opens', async ({
+  app,
+  simulator,
+}) => {
+  await simulator.store({ division: '18' })
+  await app.start()
+  await app.choose('Manage Pallet')
+  await app.scan('00880001', 'LABEL-TYPE-CODE128')
+  const row = app.screen('managePallet').locator('.swipe-row', { hasText: 'Rolled Oats' })
+  const remove = row.getByRole('button', { name: 'Remove from Pallet' })
+  await tapTwice(app, row.getByRole('button', { name: 'More' }), remove)
+  await remove.click()
+  await expect(row).toHaveCount(0)
 })
