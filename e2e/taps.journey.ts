@@ -182,3 +182,13 @@ test('a second tap on the button of a row takes none of the actions that it open
   await remove.click()
   await expect(row).toHaveCount(0)
 })
+
+test('a second tap on the menu button chooses no entry', async ({ app }) => {
+  await app.startSalesFloorTool()
+  await app.scan('012345678905')
+  await app.screen('item-lookup').getByText('On Hand').first().waitFor()
+  const entry = app.page.getByText('Create Pick', { exact: true })
+  await tapTwice(app, app.page.locator('header').getByRole('button', { name: 'More' }), entry)
+  await entry.click()
+  await expect(app.page.getByRole('dialog')).toContainText('Create Pick')
+})
