@@ -29,7 +29,7 @@ test('a club counts the pallets of a place one after the other', async ({ app, s
   await app.scan(oats)
   await expect(count.locator('.swipe-row', { hasText: 'Rolled Oats' }).getByRole('textbox')).toHaveValue('25')
   // The message appears under the header, where it covers no quantity.
-  await expect(page.locator('.toast.high')).toContainText('updated the quantity to 25')
+  await expect(page.locator('.toast.high', { hasText: 'updated the quantity to 25' })).toBeVisible()
   await count.getByRole('button', { name: 'Finalize' }).click()
   await expect(page.getByText('Please return pallet to A12-3')).toBeVisible()
   await page.getByRole('button', { name: 'Yes' }).click()
