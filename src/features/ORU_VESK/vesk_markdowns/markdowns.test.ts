@@ -115,6 +115,8 @@ test('each type of markdown asks for its own details', async () => {
     '[data-state="vesk-single-markdown"] footer button',
   )
   expect(footer!.disabled).toBe(true)
+  // The countries are not loaded yet. The list loads them when it opens.
+  appCache().remove('veskCountryLists')
   await tap('Select Country')
   await tap('Spain')
   await reads('Spain')

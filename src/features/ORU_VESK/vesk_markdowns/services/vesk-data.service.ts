@@ -74,16 +74,8 @@ export const VeskDataService = {
 
   /** Fetches the countries before the associate opens the screen that lists them. */
   async setCountryOfOriginOptions() {
-    if (appCache().has(COUNTRIES)) return
-    try {
-      const countries = await VeskServices.getAllCountry()
-      appCache().add(
-        COUNTRIES,
-        countries.map(({ alpha2Code, name }) => ({ countryCode: alpha2Code, countryName: name })),
-      )
-    } catch {
-      // The next scanner screen tries again.
-    }
+    // If this fails, the list tries again when it opens.
+    await fetchCountries().catch(() => {})
   },
 
   getCountryOfOriginOptions: () => appCache().get<CountryOfOriginOption[]>(COUNTRIES) ?? [],
@@ -93,6 +85,17 @@ export const VeskDataService = {
 
   reasonOptionsForWasteItemNotFile: (itemClass = '') =>
     options(reasonsNotOnFile, [0, 3, 11, ...(reasonsNotOnFileByClass[itemClass] ?? [])]),
+}
+
+export async function fetchCountries(): Promise<CountryOfOriginOption[]> {
+  const known = VeskDataService.getCountryOfOriginOptions()
+  if (known.length) return known
+  const countries = (await VeskServices.getAllCountry()).map(({ alpha2Code, name }) => ({
+    countryCode: alpha2Code,
+    countryName: name,
+  }))
+  appCache().add(COUNTRIES, countries)
+  return countries
 }
 
 const options = (texts: Record<number, TextKey>, ids = Object.keys(texts).map(Number)): VeskOption[] =>
