@@ -264,7 +264,33 @@ test('an associate who gives up one work, but not the one behind it, is back at 
   verdict = () => false
   expect(await go('form', {}, { startsTask: true })).toBe(false)
   expect([screens.front?.state, screens.behind?.state]).toEqual(['count', 'home'])
+
+  // Also from a screen that was opened from the given-up work.
+  await go('work')
+  await go('item', { item: 2 })
+  expect(await go('form', {}, { startsTask: true })).toBe(false)
+  expect([screens.front?.state, screens.behind?.state]).toEqual(['count', 'home'])
   whileWorking = () => {}
+})
+
+test('opening the screen on which given-up work was begun goes back to it', async () => {
+  await go('tool')
+  await go('count')
+  await go('item')
+  expect(await go('tool', {}, { startsTask: true })).toBe(true)
+  expect([screens.front?.state, screens.behind?.state]).toEqual(['tool', 'home'])
+  expect(log.filter((line) => line === 'tool built')).toHaveLength(1)
+})
+
+test('in a long history, the oldest screens end, except unfinished work', async () => {
+  await go('entry')
+  await go('count')
+  for (let item = 0; item < 60; item++) await go('entry', { item })
+  expect(log).toContain('entry destroyed')
+  expect(screens.alive.size).toBeLessThan(60)
+  const way = [screens.front?.state]
+  while (await back()) way.push(screens.front?.state)
+  expect(way.slice(-3)).toEqual(['entry', 'count', 'home'])
 })
 
 test('whichever way unfinished work ends, the associate is asked, and its locks are given back once', async () => {

@@ -36,6 +36,8 @@ interface Wish {
 }
 
 const MOST_COVERED_ALIVE = 10
+/** Associates may work through the menu for a whole shift. Nobody goes back further than this. */
+const LONGEST_HISTORY = 50
 
 const justLeft = shallowRef<Place>()
 /** The entries whose screens are alive: the one in front, covered ones, and those that are about to end. */
@@ -140,14 +142,14 @@ async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
       if (newest !== wish) return false
       // If the associate closed the question without an answer, they stay, too.
       if (!verdict) {
-        // The work in front has ended before this question, so they go back to the screen that they don't leave.
-        if (entry !== ending[0] && ending[0] === front.value) carryOut(planReturn(entry)!)
+        // If they have given up newer work before this question, they go back to the screen that they don't leave.
+        if (entry !== ending[0]) carryOut(planReturn(entry)!)
         return false
       }
       if (typeof verdict === 'object' && entry === front.value) return await goElsewhere(verdict)
     }
     const move = wish.plan()
-    if (move) carryOut({ ...move, history: without(ending, move) })
+    if (move) carryOut(without(ending, move))
     return true
   } catch (error) {
     console.error(`${wish.to.state} could not be opened`, error)
@@ -175,10 +177,15 @@ function whatEnds({ plan, startsTask }: Wish): Entry[] {
     .filter(isUnfinished)
 }
 
-/** The history without the given-up work, and without the screens that were opened from it, such as its details. */
-function without(ending: readonly Entry[], { next, history: entries }: Move): Entry[] {
-  const first = entries.findIndex((entry) => ending.includes(entry))
-  return first < 0 ? entries : [...entries.slice(0, first), next]
+/** Leaves the given-up work out of the history, and the screens that were opened from it, such as its details. */
+function without(ending: readonly Entry[], move: Move): Move {
+  const first = move.history.findIndex((entry) => ending.includes(entry))
+  if (first < 0) return move
+  const kept = move.history.slice(0, first)
+  const last = kept[first - 1]
+  // The work was begun on the screen that opens now. The associate goes back to it, so that it isn't there twice.
+  if (shows(last, move.next.definition, move.next.params)) return { next: last!, history: kept }
+  return { next: move.next, history: [...kept, move.next] }
 }
 
 async function askToEnd(entry: Entry, to: Place): Promise<Verdict> {
@@ -227,7 +234,7 @@ function carryOut({ next, history: entries }: Move) {
   alive.add(next)
   left.forEach((screen) => screen.cover())
   justLeft.value = placeOf(former)
-  history.value = entries
+  history.value = shortened(entries)
   mirrorAddress(next.definition, next.params)
   next.screens.forEach((screen) => screen.tell('beforeEnter'))
   void nextTick(() => {
@@ -235,6 +242,12 @@ function carryOut({ next, history: entries }: Move) {
     left.forEach((screen) => screen.tell('left'))
     endWhatIsOver()
   })
+}
+
+/** Drops the oldest entries, except the first screen and unfinished work. */
+function shortened(entries: Entry[]): Entry[] {
+  const excess = entries.length - LONGEST_HISTORY
+  return entries.filter((entry, place) => !place || place > excess || isUnfinished(entry))
 }
 
 function endWhatIsOver() {
