@@ -57,16 +57,22 @@ export async function addTexts(files: TextFiles) {
 export async function useLanguage(wanted: string) {
   newest = wanted
   if (wanted === language.value) return
+  const loaded = await loadLanguage(wanted)
+  if (wanted !== newest) return
+  for (const [files, table] of loaded) tables.set(files, table)
+  language.value = wanted
+  document.documentElement.lang = wanted
+}
+
+/** Loads the texts of a language without changing to it. `useLanguage` then no longer has to wait for them. */
+export async function loadLanguage(wanted: string) {
   const loaded = new Map<TextFiles, Table>()
   const missing = () => [...arrived].filter((files) => !loaded.has(files))
   // Another feature may have been opened meanwhile, and its texts are needed, too.
   while (missing().length) {
     await Promise.all(missing().map(async (files) => loaded.set(files, await fetchTable(files, wanted))))
   }
-  if (wanted !== newest) return
-  for (const [files, table] of loaded) tables.set(files, table)
-  language.value = wanted
-  document.documentElement.lang = wanted
+  return loaded
 }
 
 function lookUp(key: string): string | undefined {

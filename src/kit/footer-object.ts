@@ -10,7 +10,7 @@ export interface FooterObject {
 
 declare module '@/core/events' {
   interface NewsEvents {
-    /** A screen changes its own footer. Fields that are missing stay as they are. */
+    /** A screen changes its own footer. Fields that are missing stay as they are. No screen sends it. */
     refreshFooterText: [footer: FooterObject, of: Screen]
   }
 }

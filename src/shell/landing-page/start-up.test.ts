@@ -339,6 +339,25 @@ test('a refused sign-out is reported and the tiles stay; after a sign-out withou
   await started()
 })
 
+test('an associate who doesn’t leave a count keeps its language, too', async () => {
+  await count()
+  const languages = await open<typeof LanguagesController>('languages')
+  languages.chosen = 'es'
+  const saved = languages.save()
+  await reads('Unsaved Changes')
+  broadcast('backKeyPressedModal')
+  await saved
+  expect([screens.front!.state, currentLanguage(), user.getUser().language]).toEqual([
+    'languages',
+    'en',
+    '101',
+  ])
+  void languages.save()
+  await answer('No')
+  await opened('landingPage')
+  await vi.waitFor(() => expect([currentLanguage(), user.getUser().language]).toEqual(['es', '102']))
+})
+
 test('a language isn’t chosen if its texts can’t be loaded', async () => {
   await start()
   await started()

@@ -8,7 +8,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
-import { currentLanguage, text, useLanguage } from '@/core/text'
+import { currentLanguage, loadLanguage, text, useLanguage } from '@/core/text'
 import { user } from '@/core/user'
 import { menus } from '@/shared/menus'
 
@@ -30,23 +30,24 @@ export function LanguagesController(screen: Screen) {
     $kvToastr.remove()
     try {
       // `orCancelled` ends the wait when the associate leaves, so that the next one doesn't get this language.
-      await $oruLoading.during($kvServiceManager.orCancelled(useLanguage(language)), { canCancel: false })
+      await $oruLoading.during($kvServiceManager.orCancelled(loadLanguage(language)), { canCancel: false })
     } catch (error) {
       console.error('the texts of the language could not be loaded', error)
       return $kvToastr.error(text('failedToLoadPleaseTryAgain'))
     }
+    // Many screens look up their texts only once. An associate who doesn't want to leave unfinished work keeps its
+    // language, too.
+    if (screen.inFront && !(await leave())) return
+    await useLanguage(language)
     changeUserLanguage(language)
-    broadcast('refreshFooterText', { leftButton: text('cancel'), rightButton: text('save') }, screen)
     broadcast('refreshMenus', menus.getMenus(appScope.isKorvoOrTallis, user.getUser()))
-    // Drops the kept screens, because their texts are in the old language.
     screens.dropKept()
-    if (screen.inFront) leave()
   }
 
-  return { languages, chosen, save, cancel: leave }
+  return { languages, chosen, save, cancel: () => void leave() }
 }
 
-const leave = () => void screens.go('landingPage')
+const leave = () => screens.go('landingPage')
 
 function changeUserLanguage(language: UiLanguage) {
   const codes = Object.keys(LangSettings.languageCode).sort((one, other) => Number(one) - Number(other))
