@@ -76,7 +76,8 @@ let announced: Partial<UserDetails> | undefined
 /** Settles when the work of the signed-in associate has been finished. */
 let ending: Promise<void> | undefined
 
-let hostAnswered: (user: UserDetails) => void = () => {}
+/** Set while `init` waits for the host container. */
+let hostAnswered: ((user: UserDetails) => void) | undefined
 
 document.addEventListener('userChanged', async (event) => {
   await user.updateUser((event as Event & { newUser: SsoUser }).newUser)
@@ -96,8 +97,9 @@ export const user = {
     return signedIn.value
   },
 
-  /** The host container calls this to answer "getUserInfo". */
+  /** The host container calls this to answer "getUserInfo", or unasked when another associate has signed in there. */
   async setUserDetails(info: HostUserInfo) {
+    const former = signedIn.value
     await take({
       userid: info.USER_ID,
       password: info.USER_PASSWORD,
@@ -106,7 +108,9 @@ export const user = {
       domain: info.authParam_Format?.toUpperCase() ?? '',
       languageCode: info.authParam_Language || 'en_US',
     })
-    hostAnswered(signedIn.value)
+    if (hostAnswered) hostAnswered(signedIn.value)
+    else if (signedIn.value !== former) broadcast('USER_CHANGED')
+    hostAnswered = undefined
   },
 
   getUser(): UserDetails {

@@ -247,6 +247,17 @@ test('messages for one associate close when the next one signs in', async () => 
 describe('an unsaved count', () => {
   beforeEach(count)
 
+  test('is gone when the host container names another associate unasked', async () => {
+    vi.stubGlobal('sendHALYARDevent', vi.fn())
+    const { site, country } = user.getUser()
+    const place = { authParam_SiteId: site, authParam_Country: country, authParam_Format: 'store' }
+    await user.setUserDetails({ USER_ID: 'tnguyen', USER_PASSWORD: 'password of tnguyen', ...place })
+    await opened('landingPage')
+    await vi.waitFor(() => expect(sideMenu.user?.userid).toBe('tnguyen'))
+    await started()
+    vi.unstubAllGlobals()
+  })
+
   test('makes "Exit" ask, like every other way out', async () => {
     sso.signOutUser.mockImplementation((success: () => void) => {
       sso.getUser.mockResolvedValue(tom)
