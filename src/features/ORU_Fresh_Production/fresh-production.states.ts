@@ -36,6 +36,7 @@ routerHelper.configureStates([
     controller: FreshProductionItemListProductionController,
   }),
   defineState('fresh-production-item-production', {
+    beginsAt: 'fresh-production-department-selection',
     cache: 'always',
     page: ItemPage,
     controller: FreshProductionItemProductionController,
@@ -58,6 +59,7 @@ routerHelper.configureStates([
     controller: FreshProductionPlanningItemListProductionController,
   }),
   defineState('fresh-production-planning-item-production', {
+    beginsAt: 'fresh-production-planning-department-selection',
     cache: 'always',
     page: ItemPage,
     controller: FreshProductionPlanningItemProductionController,

@@ -40,6 +40,7 @@ routerHelper.configureStates([
     controller: SalesFloorToolMainController,
   }),
   defineState('sales-floor-tool', {
+    beginsAt: 'main-sales-floor-tool',
     page: SalesFloorToolPage,
     controller: SalesFloorToolController,
   }),
@@ -95,10 +96,12 @@ routerHelper.configureStates([
     controller: NOFCreateItemController,
   }),
   defineState('create-local-70-type-vendor', {
+    beginsAt: 'create-local-70-type',
     page: VendorPage,
     controller: VendorNofController,
   }),
   defineState('manual-order-main', {
+    beginsAt: 'item-lookup',
     cache: 'always',
     page: ManualOrderMainPage,
     controller: ManualOrderMainController,
