@@ -1,6 +1,8 @@
 import type { Locator } from '@playwright/test'
 import { expect, test, type App } from './journey'
 
+test.use({ hasTouch: true })
+
 test('a button ignores a tap that began while it was disabled', async ({ app }) => {
   await app.start()
   // In this form, the button is enabled when the field loses the keyboard focus. Fields that complete their entry by
@@ -72,7 +74,7 @@ test('a screen ignores the second tap on the button that opened it, or that clos
 async function tapTwice({ page }: App, button: Locator, next: Locator, later = 500) {
   await button.click({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
-  const tap = () => page.mouse.click(x + width / 2, y + height / 2)
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
   const hold = (state: string) =>
     page.addStyleTag({
       content: `.not-yet::after, footer::after, .under-thumb { animation-play-state: ${state} !important }`,
@@ -178,7 +180,9 @@ test('a second tap on the button of a row takes none of the actions that it open
   await app.scan('00880001', 'LABEL-TYPE-CODE128')
   const row = app.screen('managePallet').locator('.swipe-row', { hasText: 'Rolled Oats' })
   const remove = row.getByRole('button', { name: 'Remove from Pallet' })
-  await tapTwice(app, row.getByRole('button', { name: 'More' }), remove)
+  const more = row.getByRole('button', { name: 'More' })
+  await tapTwice(app, more, remove)
+  await expect(more).toHaveAttribute('aria-expanded', 'true')
   await remove.click()
   await expect(row).toHaveCount(0)
 })

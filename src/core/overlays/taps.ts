@@ -1,6 +1,7 @@
-import { onMounted, onUnmounted, watch } from 'vue'
+import { onMounted, onUnmounted, ref, watch } from 'vue'
 import { on } from '../events'
-import { topInSight } from './layers'
+import { front } from '../screens/history'
+import { layers, topInSight } from './layers'
 
 /** The elements that a tap hits where a new screen or layer is still shielded. */
 const SHIELDS = '.layer, .kv-footer, .under-thumb'
@@ -10,6 +11,12 @@ const OUT_OF_SIGHT = -100
 /** How far down the screen the last tap was, in pixels. After a scan, no second tap is expected there. */
 export const thumb = { y: OUT_OF_SIGHT }
 on('scanned', () => (thumb.y = OUT_OF_SIGHT))
+
+/** Counts how often `shieldThumb` was called. Each time, the shield over the place of the last tap is drawn anew. */
+export const shields = ref(0)
+
+/** Ignores a second tap at the place of the last one for a moment, because something else has come to lie there. */
+export const shieldThumb = () => void shields.value++
 
 /** Ignores a tap on a layer that has only just appeared, and on a button that was disabled when the press began. */
 export function dropStrayTaps() {
@@ -28,6 +35,9 @@ export function dropStrayTaps() {
       window.requestAnimationFrame(() => (seenSince = performance.now()))
     },
   )
+
+  // A dialog may open in the same moment in which the one before it closes.
+  watch([front, () => layers[layers.length - 1]], shieldThumb)
 
   function onTap(event: MouseEvent) {
     const button = (event.target as Element).closest('button')
