@@ -5,23 +5,19 @@ import { $kvTemplatePopup } from '../dialogs/template-popup'
 import { bulkAdd } from './bulk-add'
 import CountsBulkAddPopup from './counts-bulk-add-popup.vue'
 import type { QtyInputModel } from './quantity'
-import { tellInvalid, tellRefused } from './refused-entry'
+import { tellInvalid, tellRefusedEntry } from './refused-entry'
 
 /** Asks how many cases to add to a quantity, and broadcasts the new total. */
 export const $bulkAddPopup = {
   async start(model: QtyInputModel): Promise<void> {
-    if (tellRefused(model)) return
+    if (tellRefusedEntry(model)) return
     const sum = bulkAdd(model)
-    let added = false
 
     function add(event: Event) {
       if (sum.cases.isWrong) {
         event.preventDefault()
         return tellInvalid(sum.cases.shown)
       }
-      // A second tap while the popup closes must not add again.
-      if (added) return
-      added = true
       const quantity = sum.add()
       if (quantity !== undefined) tell(quantity, model.inputType)
       broadcast('bulkAddComplete')

@@ -4,7 +4,7 @@ import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { $keypressValidation, type KeyFilter } from '../fields/keypress-validation'
-import { tellRefused } from './refused-entry'
+import { tellRefusedEntry } from './refused-entry'
 
 /** A quantity, which its field shares with the bulk-add popup. */
 export interface QtyInputModel {
@@ -98,7 +98,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
     },
 
     step(by: 1 | -1) {
-      if (tellRefused(model)) return
+      if (tellRefusedEntry(model)) return
       typed.value = undefined
       enter(Math.max(lowerLimit.value, sum(quantity.value ?? 0, by * (rules.incrementAmt || 1))))
     },

@@ -1,11 +1,14 @@
 import { inject, onScopeDispose } from 'vue'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
-import type { Screen } from '@/core/screens/screen'
+import { Screen } from '@/core/screens/screen'
 import { screenKey } from '@/core/screens/use-screen'
 import { text } from '@/core/text'
 
-/** Holds a typed number that a quantity field does not accept, such as 12.5 pieces. */
+/**
+ * A quantity field, row or form. It has the typed number that is not accepted, such as 12.5 pieces. Rows and forms get
+ * it by `v-model:refused-entry`.
+ */
 interface Entered {
   refusedEntry?: string
 }
@@ -21,15 +24,15 @@ export function showToScreen(field: Entered) {
   onScopeDispose(() => ofScreen.delete(field))
 }
 
-/** A typed number on this screen that a field does not accept. The screen must not send its data without it. */
-export const refusedEntry = (screen: Screen<any>): string | undefined =>
-  [...(fields.get(screen) ?? [])].find((field) => field.refusedEntry)?.refusedEntry
+/** The first refused entry on a screen, or the one of a row or form. Nothing may be sent without that number. */
+export function refusedEntry(of: Screen<any> | Entered): string | undefined {
+  const entered = of instanceof Screen ? [...(fields.get(of) ?? [])] : [of]
+  return entered.find((field) => field.refusedEntry)?.refusedEntry
+}
 
-/** If there is a refused entry on this screen, tells the associate and returns true. */
-export const tellRefusedEntry = (screen: Screen<any>) => tellRefused({ refusedEntry: refusedEntry(screen) })
-
-/** Does the same as `tellRefusedEntry` for one row or form, which gets the entry by `v-model:refused-entry`. */
-export function tellRefused({ refusedEntry: entry }: Entered): boolean {
+/** If there is a refused entry, tells the associate and returns true. */
+export function tellRefusedEntry(of: Screen<any> | Entered): boolean {
+  const entry = refusedEntry(of)
   if (entry) tellInvalid(entry)
   return !!entry
 }

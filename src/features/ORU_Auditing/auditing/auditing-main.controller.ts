@@ -8,7 +8,7 @@ import { answerTo, loggedTogether } from '@/kit/ask-back-end'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, printBinLabel, typeUpc } from '@/shared/bins/bin-work'
@@ -60,7 +60,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   }
 
   function areCounted(): boolean {
-    if (itemList.value.some(({ item }) => tellRefused(item))) return false
+    if (itemList.value.some(({ item }) => tellRefusedEntry(item))) return false
     if (itemList.value.every(list.countOf)) return true
     void $kvBasicPopup.show({ msg: text('errQuantityInvalid') })
     return false

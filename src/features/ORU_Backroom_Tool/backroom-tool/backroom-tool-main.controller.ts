@@ -10,7 +10,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand, layDown, takeInHand } from '@/shared/bins/bin-selection'
 import { showBinMenu, typeUpc } from '@/shared/bins/bin-work'
@@ -104,7 +104,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   })
 
   async function finalizeAudit() {
-    if (items.itemList.some(({ item }) => tellRefused(item))) return
+    if (items.itemList.some(({ item }) => tellRefusedEntry(item))) return
     if (items.itemList.some((one) => list.countOf(one) <= 0))
       return $kvToastr.error(text('errQuantityInvalid'), 5000)
     // `settleList` may have removed items that turned out to lie in another bin.

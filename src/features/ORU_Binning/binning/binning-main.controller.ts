@@ -7,7 +7,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { RowAction } from '@/kit/lists/row-action'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, showBinMenu, typeUpc } from '@/shared/bins/bin-work'
@@ -65,7 +65,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
   }
 
   async function binItems(): Promise<boolean> {
-    if (itemList.value.some(({ item }) => tellRefused(item))) return false
+    if (itemList.value.some(({ item }) => tellRefusedEntry(item))) return false
     if (itemList.value.some(({ item }) => quantityOf(item.displayQuantity) === undefined)) {
       $kvToastr.error(text('errQuantityInvalid'), 5000)
       return false

@@ -1,5 +1,5 @@
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 
 /** A row of the item list. The quantity that the associate enters goes straight into this record. */
 export interface ListedItem {
@@ -26,7 +26,7 @@ export function withScanned<Row extends ListedItem>(rows: readonly Row[], scanne
   const isSame = ({ item }: Row) => item.upc === scanned.item.upc
   const listed = rows.find(isSame)
   const others = rows.filter((row) => !isSame(row))
-  if (listed && tellRefused(listed.item)) return [listed, ...others]
+  if (listed && tellRefusedEntry(listed.item)) return [listed, ...others]
   if (listed) scanned.item.displayQuantity = countOf(listed) + countOf(scanned)
   return [scanned, ...others]
 }

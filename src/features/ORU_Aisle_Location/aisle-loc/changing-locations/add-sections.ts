@@ -9,7 +9,7 @@ import { user } from '@/core/user'
 import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import type { AisleInHand, ZoneInHand } from '@/shared/aisles/common-aisle-services'
@@ -176,7 +176,7 @@ async function askForCount({
     holdsScans: true,
     rightText: text('addText'),
     rightTap(event) {
-      if (tellRefused(form)) return event.preventDefault()
+      if (tellRefusedEntry(form)) return event.preventDefault()
       const objection = objectionTo?.(count())
       if (!objection) return true
       event.preventDefault()

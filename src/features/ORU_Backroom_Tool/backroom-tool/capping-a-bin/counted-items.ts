@@ -6,7 +6,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
 import { loggedTogether, report } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { isLabelOfBin } from '@/shared/bins/find-bins'
 import { nofServices } from '@/shared/items/not-on-file'
 import type { CheckBinPickItem } from '../../services/adapters/backroomTool-adapter.service'
@@ -59,7 +59,7 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
   const listedAs = (upc: number) => itemList.value.find(({ item }) => item.upc === upc)
 
   async function lookUp(upc: string | number, scannedInd: boolean, listed = listedAs(Number(upc))) {
-    if (listed && tellRefused(listed.item)) return
+    if (listed && tellRefusedEntry(listed.item)) return
     // This lookup also covers a quantity that was typed just before the scan.
     if (listed) stopTimer(listed.item.upc)
     const shown = listed?.item.displayQuantity

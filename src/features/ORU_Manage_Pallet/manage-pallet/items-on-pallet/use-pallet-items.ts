@@ -10,7 +10,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import type { RowAction } from '@/kit/lists/row-action'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { typeUpc } from '@/shared/bins/bin-work'
 import { getMandatoryExpirationItems } from '@/shared/pallets/expiry-map'
 import { rowOf, type PalletItemRow } from './pallet-item'
@@ -51,7 +51,7 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
 
   async function again(row: PalletItemRow) {
     if (!row.delete) {
-      if (tellRefused(row)) return
+      if (tellRefusedEntry(row)) return
       row.displayQuantity = sum(quantityOf(row.displayQuantity) ?? 0, 1)
       $kvToastr.success(text('itemUpdatedQuantity') + row.displayQuantity, 2000)
     } else if (!row.needsExpiry || (await askForExpDate())) {
@@ -72,7 +72,7 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
 
   /** Every item needs a quantity; an empty field has none. */
   function areCounted() {
-    if (itemsShown.value.some(tellRefused)) return false
+    if (itemsShown.value.some(tellRefusedEntry)) return false
     const isCounted = itemsShown.value.every(({ displayQuantity }) => quantityOf(displayQuantity))
     if (!isCounted) $kvToastr.error(text('errQuantityInvalid'), 5000)
     return isCounted

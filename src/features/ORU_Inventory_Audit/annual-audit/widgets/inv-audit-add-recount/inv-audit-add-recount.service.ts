@@ -3,7 +3,7 @@ import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
-import { tellRefused } from '@/kit/quantity/refused-entry'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import AddRecount from './add-recount.vue'
 
@@ -20,7 +20,7 @@ export const $addRecount = {
         const count = quantityOf(form.quantity)
         if (count) return count
         event.preventDefault()
-        if (!tellRefused(form)) $kvToastr.error(text('errQuantityInvalid'), 3000)
+        if (!tellRefusedEntry(form)) $kvToastr.error(text('errQuantityInvalid'), 3000)
       },
     })
     return answer as number | undefined
