@@ -420,7 +420,8 @@ describe('a club submits a count when the associate leaves', () => {
     )
     broadcast('scanned', tissues)
     expect(screen.count!.salesFloorQty).toBe(2)
-    await nextTick()
+    // A real scan never arrives in the same tick as the one before it.
+    await new Promise((resolve) => setTimeout(resolve))
     broadcast('scanned', next)
     await vi.waitFor(() => expect(screen.count?.info.upc).toBe(Number(next)))
     expect(received()).toEqual([expect.stringContaining('<salesFloorQty>2</salesFloorQty>')])

@@ -4,6 +4,7 @@ import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
+import { oneAtATime } from '@/kit/one-at-a-time'
 import { refusedEntry, tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import type { Count } from './count'
 import { isOpenedByCounts } from './count-opener'
@@ -27,28 +28,18 @@ interface Work extends Pick<Loading, 'startsWith'> {
  */
 export function useCountScreen(screen: CountScreen, work: Work) {
   const { count, code, load, locate, goOnWith, ...loading } = useCount(screen, work)
-  let isBusy = false
   let report: (() => void) | undefined
 
   /** The associate may return to the same count, for example after capping its bins. */
   screen.onEntered(() => (isUnfinished() ? locate() : load()))
 
-  async function act(run: () => Promise<unknown>) {
-    if (isBusy || tellRefusedEntry(screen)) return
+  const act = oneAtATime(async (run: () => Promise<unknown>) => {
+    if (tellRefusedEntry(screen)) return
     // The next screen may take long to open. Until then, another tap must not submit the same count again.
-    if (!count.value || !isDone(count.value)) await exclusively(run)
+    if (!count.value || !isDone(count.value)) await run()
     if (screen.inFront && count.value && isDone(count.value)) leave()
     else tell()
-  }
-
-  async function exclusively<T>(run: () => Promise<T>) {
-    isBusy = true
-    try {
-      return await run()
-    } finally {
-      isBusy = false
-    }
-  }
+  })
 
   screen.on('scanned', (scanned) => {
     // If another screen opened the count, a scan doesn't count a unit. The error sound says so.
