@@ -4,13 +4,6 @@ import { settings } from '../settings.ts'
 
 export const operations = [
   restOperation({
-    domain: 'MES',
-    method: 'GET',
-    path: '/AuthenticateUser',
-    answer: (_, { user }) => ({ userAuthResponse: { responseMessage: { Token: user.token } } }),
-  }),
-
-  restOperation({
     domain: 'Mobility',
     method: 'POST',
     path: '/stores/api/feedbacks/v1/entry/:country/:site',
