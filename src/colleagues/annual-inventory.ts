@@ -3,7 +3,7 @@ import { appCache } from '@/core/app-cache'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { newPrecount } from '../../simulator/store/inventory'
-import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
+import { answer, backEnd, choose, open, opened, reads, tap } from '../test-kit'
 import { OATS, enter, itemNamed, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
@@ -182,6 +182,31 @@ export default [
       // The colleague has counted another part of the place, so the associate submits their own count, too.
       await submit()
       await reads('Label printed successfully')
+    },
+    has: () => inventory().precounts.filter(({ location }) => location === firstSection()).length,
+    is: 2,
+  },
+  {
+    job: 'Annual inventory: two managers assign a precount of the same place',
+    ...ahead,
+    async prepare() {
+      await open('annualSelectPrecount')
+      await open('annualPrecountScanAisle', { fixtureType: 'Endcap' })
+      await scan('40001')
+      await choose('Entire')
+      await answer('OK')
+      await opened('annualPrecountScanItem')
+      await scan(OATS)
+      await reads('Rolled Oats')
+    },
+    colleague: countFirstSection,
+    send: () => tap('Submit'),
+    reads: 'A92-1 has been precounted already',
+    async goOn() {
+      await answer('OK')
+      expect(backEnd.sent('audits')).toEqual([])
+      await tap('Submit')
+      await reads('Precount Assigned')
     },
     has: () => inventory().precounts.filter(({ location }) => location === firstSection()).length,
     is: 2,

@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { OATS, chooseEntry, enter, itemNamed, lookUpOats, oats } from '../test-steps'
 import { enterInBooks } from '../../simulator/store/counts'
@@ -86,6 +87,28 @@ export default [
     goOn: () => answer('OK'),
     has: () => oats().onHandQty,
     is: 77,
+  },
+  {
+    job: 'Item: Create Pick, and a colleague has created one while the quantity was asked',
+    before: () => void (oats().pendingPickQty = 0),
+    async prepare() {
+      await lookUpOats()
+      await chooseEntry('Create Pick')
+      await reads('Enter Pick Quantity')
+    },
+    colleague: () => void (oats().pendingPickQty = 12),
+    send: () => answer('OK'),
+    reads: 'Rolled Oats Wholegrain: Item has pending picks (12)',
+    async goOn() {
+      await answer('OK')
+      expect(oats().pendingPickQty).toBe(12)
+      // The sales floor needs even more.
+      await chooseEntry('Create Pick')
+      await answer('OK')
+      await reads('Item has pending picks (24)')
+    },
+    has: () => oats().pendingPickQty,
+    is: 24,
   },
   {
     job: 'Item: Order Item, and more was ordered',

@@ -151,7 +151,8 @@ describe('an item of a store', () => {
     await choose('Create Pick')
     await answer('OK')
     await reads('Pick created')
-    expect(item.indicators!.pendingPickQty).toBe(12)
+    // The store had 12 pending picks already.
+    expect(item.indicators!.pendingPickQty).toBe(24)
   })
 
   test('is picked as a whole assortment if the backroom has it in no other form', async () => {

@@ -6,17 +6,19 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, textOrWords } from '@/core/text'
 import { $userSettings } from '@/core/user-settings'
-import { answerTo } from '@/kit/ask-back-end'
+import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import { asScanned, upcOf } from '@/shared/items/typed-number'
+import type { CountTaskLocation } from '../../common/count-task'
 import { $invAuditScanItem } from '../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { printAction } from '../../common/inventory-print.service'
 import { $itemDataCache, forgetItemsOnceLeft } from '../../common/item-data-cache.service'
 import type { AuditItemRecord } from '../../common/item-lookup/audit-item'
-import { makePrecount, newPrecounts } from '../../common/new-precounts'
+import { makePrecount, newPrecounts, precountsAt } from '../../common/new-precounts'
+import { labelOf, precountsAsSeen } from '../../common/precounts-as-seen'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { CommonService } from '../../services/common-service.service'
@@ -43,6 +45,20 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     ],
   }))
   logRenderTime(screen, 'Scan Item', 'assign')
+
+  const task: CountTaskLocation = {
+    fixtureType,
+    taskType: 'COUNT',
+    location: place?.location,
+    locationName: place?.name,
+  }
+  /** A precount that a colleague adds to these meanwhile would count the same stock twice. */
+  const former = useAnswer(screen, {
+    ask: () => precountsAt({ fixtureType, location: place!.location }),
+    whenAnswered: (there) => (task.seen = there.map(labelOf)),
+    isQuiet: true,
+  })
+  if (place) void former.ask()
 
   screen.onEntered(() => {
     if (!place) void tellAndLeave(screen, text('errCurrentLocation'))
@@ -88,9 +104,13 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
       made.some(({ upcs }) => !upcs || (!isWhole && upcs.includes(upc)))
     const listed = (items.value = items.value.filter((item) => !isAssigned(item)))
     if (!listed.length) return true
+    const there = made.length ? undefined : await precountsAsSeen(task, 'errAssignPrecount')
+    if (!made.length && !there) return
     const upcs = isWhole ? undefined : listed.map(({ upc }) => upc)
-    const assigning = makePrecount({ about, name, location, fixtureType, upcs }, () =>
-      assignPrecount(fixtureType, place, listed),
+    const assigning = makePrecount(
+      { about, name, location, fixtureType, upcs },
+      () => assignPrecount(fixtureType, place, listed),
+      there,
     )
     return succeeds(seenAt(name, text('invPrep')), assigning, inPopup('errAssignPrecount'), {
       canCancel: false,

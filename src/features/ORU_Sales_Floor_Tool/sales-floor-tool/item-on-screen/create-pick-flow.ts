@@ -5,9 +5,9 @@ import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo } from '@/kit/ask-back-end'
 import { asked, seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { isStillTrue } from '@/kit/still-true'
 import { quantityToPick } from '@/shared/picks/pickable-item'
 import CreatePick from './create-pick.vue'
 import { createdPicks, pendingPicks } from './created-picks'
@@ -49,11 +49,10 @@ async function createPick(item: ItemOnScreen, quantity: number) {
   const assortment = assortmentOf(item)
   const pick = { user: user.getUser(), itemNbr: assortment?.assortPrime ?? itemNbr, qty: quantity }
   const name = `${quantity} ${description}`
-  let figures = {}
+  let figures: { before?: number; after?: number } = {}
   // The pending picks of an assortment are unknown.
   if (!assortment) {
-    // The number of pending picks may have changed since the item was looked up.
-    const before = await answerTo(pendingPicks(upc), 'errCreatePick', { isChange: true })
+    const before = await picksAsSeen(item)
     if (before === undefined) return
     figures = { before, after: before + quantity }
   }
@@ -62,6 +61,28 @@ async function createPick(item: ItemOnScreen, quantity: number) {
   const words = assortment ? asked(name) : seenAt(name, text('salesFlrToolAlerts'))
   const lookAgain = () => broadcast('itemChanged', itemNbr)
   if (!(await succeeds(words, change, 'errCreatePick', { lookAgain }))) return
-  broadcast('refreshPickData', quantity, itemNbr)
+  broadcast('refreshPickData', figures.after ?? quantity, itemNbr)
   $kvToastr.success(text('pickCreated'), TOAST_MS)
+}
+
+/**
+ * Returns how many units are to be picked already. Resolves to undefined if a colleague has asked for more since the
+ * item was looked up: the backroom would bring the same units twice.
+ */
+async function picksAsSeen({ oruItemInfo, indicators }: ItemOnScreen): Promise<number | undefined> {
+  const { itemNbr, upc, description } = oruItemInfo!
+  let pending = 0
+  const isSeen = await isStillTrue({
+    shown: true,
+    async read() {
+      pending = await pendingPicks(upc)
+      return pending <= (indicators?.pendingPickQty ?? pending)
+    },
+    whenNew() {
+      broadcast('itemChanged', itemNbr)
+      return `${description}: ${text('salesFlrToolPendingPick')} (${pending})`
+    },
+    whenFailed: 'errCreatePick',
+  })
+  return isSeen ? pending : undefined
 }

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { reactive } from 'vue'
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
@@ -50,12 +51,13 @@ export async function findMarkdownItem(
     : await (isTyped ? lookUpTyped(value, offeringOf) : offeringOf(wantedUpc(value)))
   if (onlyItem && offering.item.number !== onlyItem)
     throw new OtherItem(formatName(offering.globalTradeItem.description ?? ''))
-  return VeskMarkDownItem.setItemDetails({
+  const item = VeskMarkDownItem.setItemDetails({
     offering,
     priceInBarcode: checkItemIsPriceEmbeddedBarCode(upc, offering.globalTradeItem.gtin),
     veskBarcodeData: label,
     configDetails: await configurationOf(offering, label, ask),
   })
+  return reactive(item)
 }
 
 /** Thrown for an item other than the expected one. The message is the description of the scanned item. */

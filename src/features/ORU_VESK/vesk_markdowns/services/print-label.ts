@@ -8,6 +8,7 @@ import { text } from '@/core/text'
 import { seenAt, succeeds } from '@/kit/changes'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { markdowns, record } from './record'
+import { isStillPriced } from './still-priced'
 import { notMade, veskGlobalPrintTaskService, type LastLabel } from './vesk-global-print-task.service'
 import type { Markdown } from './vesk-markdown-item.service'
 
@@ -21,6 +22,8 @@ const steps: PlaceName[] = [
   'vesk-multiple-scan-item',
 ]
 export const backToScanner = () => void screens.backPast(steps)
+/** The form calculates the new price again. */
+const backToForm = () => void screens.backPast(['vesk-get-price', 'vesk-printer-setup'])
 const backFromReprint = () => void screens.backPast(['vesk-printer-setup', 'vesk-reprint-last-label'])
 
 /** Records a markdown and prints its label. If no printer is linked, opens the printer setup first. */
@@ -30,6 +33,7 @@ export async function goPrintLabel(
   whenFailed = () => void screens.back(),
 ) {
   if (!getPrinter()) return void $stateLoader.go('vesk-printer-setup', { markdown })
+  if (!(await isStillPriced(markdown.item, backToForm))) return
   const outcome = await markDown(markdown)
   if (!screen.inFront || outcome === 'stays') return
   if (outcome === 'failed') whenFailed()

@@ -7,6 +7,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { record, wasteEntries } from '../services/record'
+import { isStillPriced } from '../services/still-priced'
 import { VeskDataService } from '../services/vesk-data.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
 import { oneAtATime } from '@/kit/one-at-a-time'
@@ -44,6 +45,7 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   })
 
   async function createEntry(entered: number) {
+    if (!(await isStillPriced(item))) return
     const send = () => sendWasteEntry(item, entered, reason.value ?? null)
     if (!(await record(wasteEntries, { item, quantity: entered, send, whenRefused }))) return
     $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
