@@ -149,6 +149,23 @@ export default [
     is: false,
   },
   {
+    ...countedTissues,
+    job: 'Counts: Complete, Yes, and a recount was asked for while the question was open',
+    // Their backroom is not counted yet, so the associate is asked.
+    before: () => void (itemNamed('Paper Plates').count = { salesFloorQty: 18 }),
+    async prepare() {
+      await countedTissues.prepare()
+      await tap('Complete')
+      await reads('Are you sure')
+    },
+    colleague: () => void delete tissues().count!.salesFloorQty,
+    send: () => answer('Yes'),
+    reads: 'Facial Tissues: Not Counted',
+    goOn: () => answer('OK'),
+    has: () => backEnd.store.completedCounts.includes('13'),
+    is: false,
+  },
+  {
     ...countTissues('30'),
     job: 'Edit, Count All Locations: six were binned',
     colleague() {
@@ -162,6 +179,22 @@ export default [
       await tap('Update')
     },
     is: 24,
+  },
+  {
+    ...countTissues('30'),
+    job: 'Edit: another count came in while the associate was asked what is meant',
+    async prepare() {
+      await countTissues('30').prepare()
+      const [bin] = backEnd.store.bins
+      hold(Object.assign(bin!, { isAudited: true }), tissues(), 6)
+      await tap('Update')
+      await reads(/Sales Floor Count\s*Facial Tissues: 30/)
+    },
+    colleague: () => void (tissues().pendingSalesFloorCountQty = 20),
+    send: () => answer('Update'),
+    reads: 'Pending Sales Floor Count: 20',
+    goOn: updateAll,
+    is: 30,
   },
   {
     ...countTissues('25'),

@@ -6,7 +6,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
-import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { tellOnce } from '@/kit/telling'
@@ -94,14 +94,9 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
 
   async function complete() {
     if (!(await isDoneStillDone())) return
-    if (!counts.halfDone.value.length) return void completeCounts()
-    $kvAdvPopup.show({
-      title: text('confirmCountComplete'),
-      msg: text('salesFlrDeptPartialCount'),
-      leftText: text('noText'),
-      rightText: text('yesText'),
-      rightTap: () => void completeCounts(),
-    })
+    if (!counts.halfDone.value.length) return completeCounts()
+    const isWanted = await askYesOrNo(text('confirmCountComplete'), text('salesFlrDeptPartialCount'))
+    if (isWanted && (await isDoneStillDone())) await completeCounts()
   }
 
   async function completeCounts() {

@@ -137,9 +137,13 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
       $kvToastr.error(text(lack), 5000)
       return false
     }
-    if (!(await isMeant(counted, asked))) return false
-    const kind = kindOfCount(counted, asked, isSaving) ?? (await kindOfUnchanged(counted, isLeaving))
+    const isMeaningUnclear = isMeaningNews(counted, asked)
+    if (isMeaningUnclear && !(await isMeant(counted, asked))) return false
+    const kindOfNews = kindOfCount(counted, asked, isSaving)
+    const kind = kindOfNews ?? (await kindOfUnchanged(counted, isLeaving))
     if (!kind) return true
+    // A colleague may have counted the item while the associate was asked.
+    if ((isMeaningUnclear || !(kindOfNews || isLeaving)) && !(await isUpToDate())) return false
     const answer = await sendCount(counted, asked, { isSaving })
     if (!answer) return false
     if (asked.isSipc) countForPriceChange()
@@ -153,7 +157,6 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   /** If the quantity was entered before the screen knew which places it covers, the associate must confirm it. */
   async function isMeant(counted: Count, asked: CountOpener): Promise<boolean> {
-    if (!isMeaningNews(counted, asked)) return true
     counted.isHeadedAnew = false
     return !!(await askWhatIsMeant(titleOf(counted, asked), counted.info, counted.salesFloorQty!))
   }
