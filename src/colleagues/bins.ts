@@ -48,6 +48,9 @@ async function deleteSecondBin() {
 const rowOf = (name: string) =>
   [...document.querySelectorAll('.swipe-row')].find((row) => row.textContent!.includes(name))!
 
+const sectionNamed = (aisle: string, section: string) =>
+  backEnd.store.sections.find((one) => one.aisle === aisle && one.section === section)!
+
 export default [
   {
     job: 'Picks of a bin: a colleague picks 3 of 5, the associate is offered 2',
@@ -195,6 +198,34 @@ export default [
     },
     has: () => [heldOats()[2], bin(2).items.length],
     is: [12, 2],
+  },
+  {
+    job: 'Binning: a pallet that a colleague has combined does not keep the others from being binned',
+    store: { division: '18' },
+    async prepare() {
+      await open('start-binning')
+      await tap('Multiple')
+      for (const label of ['880001', '880002']) {
+        await scan(label)
+        await reads(label)
+      }
+      await tap('Next')
+      await opened('select-pallet')
+    },
+    colleague() {
+      const { store } = backEnd
+      store.pallets = store.pallets.filter(({ id }) => id !== '880001')
+    },
+    send: () => scan(sectionNamed('12', '3').id),
+    reads: /A colleague has worked here, too ?Pallet ID 880001/,
+    async goOn() {
+      await answer('OK')
+      await scan(sectionNamed('12', '3').id)
+      await reads('Pallet binned successfully')
+    },
+    has: () =>
+      backEnd.store.pallets.find(({ id }) => id === '880002')!.sectionId === sectionNamed('12', '3').id,
+    is: true,
   },
   ...[
     { name: 'is scanned', send: () => scan('870003') },

@@ -51,6 +51,19 @@ async function goesUnheard(operation: string, change: () => Promise<unknown>) {
   await reads('this may have been recorded')
 }
 
+/** Scans two more pallets, which are to be combined with the first one. */
+async function startCombining() {
+  for (const id of ['456', '789']) backEnd.store.pallets.push({ ...structuredClone(pallet()), id })
+  await openPallet()
+  await tap('More')
+  await tap('Combine Pallets')
+  await opened('combinePallet')
+  for (const id of ['456', '789']) {
+    await scan(id)
+    await reads(`Pallet ID ${id}`)
+  }
+}
+
 const inClub = { store: { division: '18' }, before: placePallet }
 
 export default [
@@ -247,17 +260,7 @@ export default [
   {
     ...inClub,
     job: 'Combine Pallets: a pallet that a colleague has emptied doesn’t keep the others from being combined',
-    async prepare() {
-      for (const id of ['456', '789']) backEnd.store.pallets.push({ ...structuredClone(pallet()), id })
-      await openPallet()
-      await tap('More')
-      await tap('Combine Pallets')
-      await opened('combinePallet')
-      for (const id of ['456', '789']) {
-        await scan(id)
-        await reads(`Pallet ID ${id}`)
-      }
-    },
+    prepare: startCombining,
     colleague: () => backEnd.store.pallets.splice(1, 1),
     send: () => tap('DONE'),
     reads: /A colleague has worked here, too ?Pallet ID 456/,
@@ -268,5 +271,19 @@ export default [
     },
     has: () => backEnd.store.pallets.map(({ id, items }) => [id, items[0]!.quantity]),
     is: [['123', 10]],
+  },
+  {
+    ...inClub,
+    job: 'Combine Pallets: a colleague has combined the pallet that was to hold the others',
+    prepare: startCombining,
+    colleague: () => backEnd.store.pallets.splice(0, 1),
+    send: () => tap('DONE'),
+    reads: /A colleague has worked here, too ?Pallet ID 123/,
+    async goOn() {
+      await answer('OK')
+      await opened('managePalletSearch')
+    },
+    has: () => backEnd.store.pallets.map(({ id }) => id),
+    is: ['456', '789'],
   },
 ] satisfies Colleagues[]

@@ -7,11 +7,10 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds } from '@/kit/changes'
-import { tellNews } from '@/kit/still-true'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { typePallet } from '@/shared/bins/bin-work'
+import { findGone } from '@/shared/pallets/gone-pallets'
 import { nameOfPallet, type PalletDetails } from '@/shared/pallets/pallet-steps'
 import { ManagePalletServices } from '../services/managePallet.service'
 
@@ -71,7 +70,7 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     )
     const words = repeatable(joining.map(({ name }) => name).join(', '))
     const whenRefused = () => {
-      void dropEmptied()
+      void dropGone()
       return 'combinePalletFail' as const
     }
     return succeeds(words, combination, whenRefused, {
@@ -81,17 +80,14 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     })
   }
 
-  /** The store refuses all pallets if a colleague has combined one of them meanwhile. That one leaves the list. */
-  async function dropEmptied() {
-    const sources = numbers().slice(1)
-    const found = await answerTo(
-      Promise.all(sources.map($commonAisleServices.readPallet)),
-      'itemsInpalletNotFound',
-    )
-    const gone = sources.filter((_, place) => found && !found[place])
-    if (!gone.length) return
-    pallets.value = pallets.value.filter(({ palletID }) => !gone.includes(palletID))
-    void tellNews(gone.map(nameOfPallet).join('\n'))
+  async function dropGone() {
+    const [target = '', ...others] = numbers()
+    const gone = await findGone([target, ...others])
+    if (!gone.includes(target))
+      return void (pallets.value = pallets.value.filter(({ palletID }) => !gone.includes(palletID)))
+    // The pallet's own screen finds out, too, and closes.
+    broadcast('palletChanged', target)
+    if (screen.inFront) void screens.back()
   }
 
   // When the screen is opened again, it loads the pallets anew.

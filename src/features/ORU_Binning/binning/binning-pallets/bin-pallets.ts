@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import type { TallisBinListEntry } from '@/back-end/adapters/binning'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { appCache } from '@/core/app-cache'
@@ -11,9 +12,10 @@ import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { NamedBin } from '@/shared/bins/binned'
 import { clubBin, typeBin } from '@/shared/bins/find-bins'
+import { findGone } from '@/shared/pallets/gone-pallets'
 import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 import { BinningServices } from '../../services/binning.service'
-import { forgetPallets, gatheredPallets } from './gathered-pallets'
+import { forgetPallets, gather, gatheredPallets } from './gathered-pallets'
 
 const FOUND = 'binInfo'
 
@@ -32,7 +34,7 @@ export function usePalletBinning(
   { appSection, whenSeveral }: PalletBinning,
 ) {
   const { palletID } = screen.params
-  const pallets = palletID ? [{ palletID }] : gatheredPallets()
+  const pallets = shallowRef(palletID ? [{ palletID }] : gatheredPallets())
 
   screen.header(() => ({
     title: text('binningTxt'),
@@ -40,7 +42,7 @@ export function usePalletBinning(
   }))
   screen.on('scanned', find)
   screen.onEntered(() => {
-    if (pallets.length) return
+    if (pallets.value.length) return
     $kvToastr.error(text('emptyPalletList'), 5000)
     void screens.returnTo('start-binning')
   })
@@ -62,15 +64,23 @@ export function usePalletBinning(
   async function binInto({ bin, sgln }: NamedBin) {
     const binning = logged(appSection, BinningServices.FinalizeBinTALLIS, {
       ...placeOf(sgln.trim()),
-      palletIDList: pallets.map(sent),
+      palletIDList: pallets.value.map(sent),
     })
-    const names = pallets.map(({ palletID }) => nameOfPallet(palletID)).join(', ')
+    const names = pallets.value.map(({ palletID }) => nameOfPallet(palletID)).join(', ')
     const words = repeatable(text('intoBin', { '^^^': names, '###': bin }))
-    const whenRefused = () => $kvBasicPopup.show({ msg: text('notBinnedTitle') })
-    if (!(await succeeds(words, binning, whenRefused))) return
+    if (!(await succeeds(words, binning, explain))) return
     forgetPallets()
-    $kvToastr.success(text(pallets.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
+    $kvToastr.success(text(pallets.value.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
     if (screen.inFront) void screens.returnTo('start-binning')
+  }
+
+  /** Pallets that no longer exist leave the list. Otherwise they would keep the others from being binned. */
+  async function explain() {
+    const gone = await findGone(pallets.value.map(({ palletID }) => palletID))
+    if (!gone.length) return void $kvBasicPopup.show({ msg: text('notBinnedTitle') })
+    pallets.value = pallets.value.filter(({ palletID }) => !gone.includes(palletID))
+    if (!palletID) gather(pallets.value)
+    if (!pallets.value.length && screen.inFront) void screens.returnTo('start-binning')
   }
 
   return { pallets, binInto }
