@@ -2,6 +2,7 @@ import { expect, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
+import { countTask } from '@/features/ORU_Inventory_Audit/common/count-task'
 import { newPrecount } from '../../simulator/store/inventory'
 import { answer, backEnd, choose, open, opened, reads, tap } from '../test-kit'
 import { OATS, enter, itemNamed, scan } from '../test-steps'
@@ -254,6 +255,22 @@ export default [
     },
     has: () => precountAt('A2-5').items[0]!.quantity,
     is: 7,
+  },
+  {
+    job: 'Fresh audit: a colleague has settled the same differences',
+    ...ahead,
+    async prepare() {
+      const precount = precountAt('A2-5')
+      precount.items = [{ upc: OATS, quantity: 3, audited: 4 }]
+      countTask.set({ ...precount, taskType: 'AUDIT' })
+      await open('freshAuditCountReview')
+      await tap('Second Count 4')
+    },
+    colleague: () => void Object.assign(precountAt('A2-5').items[0]!, { audited: 3 }),
+    send: () => tap('submit counts'),
+    reads: 'A2-5 is done already',
+    has: () => [precountAt('A2-5').items[0]!.quantity, left()],
+    is: [3, []],
   },
   {
     job: "Annual inventory: a correction that went unheard is not taken for a colleague's, and can be taken back",

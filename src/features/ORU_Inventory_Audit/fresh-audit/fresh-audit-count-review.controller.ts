@@ -6,11 +6,12 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { unlogged, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
+import { isStillTrue } from '@/kit/still-true'
 import { inPopup, leaveEmpty } from '@/kit/telling'
 import { useDifferences } from '../annual-audit/widgets/inv-audit-mismatch-list/differences'
-import { placeOf } from '../common/count-task'
+import { nameOfTask, placeOf } from '../common/count-task'
 import type { CountedItem } from '../common/counted-items'
-import { settleAudit } from '../common/hand-in'
+import { isStillToDo, settleAudit } from '../common/hand-in'
 import { $invAuditUtil } from '../common/inventory-audit-util.service'
 import { leaveWithout } from '../common/refuse'
 import { taskInHand } from '../common/task-in-hand'
@@ -33,6 +34,18 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
   })
   if (task.taskType) void loaded.ask()
 
+  /** This screen doesn't lock the task, so a colleague may have settled its counts meanwhile. */
+  const isToSettle = () =>
+    isStillTrue({
+      shown: true,
+      read: () => isStillToDo({ ...task, taskType: 'RELEASE' }),
+      whenNew() {
+        if (screen.inFront) void screens.back()
+        return text('taskIsDone', { '^^^': nameOfTask(task) })
+      },
+      whenFailed: inPopup('errGetMismatch'),
+    })
+
   async function submit() {
     const itemData = differences.all.map((item) => ({
       gtin: item.gtin,
@@ -40,6 +53,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
     }))
     if (itemData.some(({ quantity }) => quantity === undefined))
       return $kvToastr.error(text('chooseForAllItems'), 1000)
+    if (!(await isToSettle())) return
     const counts = { ...placeOf(task), itemData }
     const change = settleAudit(task, () => unlogged(AnnualAuditServices.SubmitMismatch, counts))
     const words = repeatable(task.locationName ?? text('inventoryAudit'))

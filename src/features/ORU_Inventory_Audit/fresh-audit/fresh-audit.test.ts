@@ -20,7 +20,9 @@ const row = (place: number) => document.querySelectorAll('.fresh')[place]!
 beforeEach(async () => {
   await enterStore({ audits: [{ id: 'A2', status: 'INITIAL' }] })
   appCache().add('invAuditId', 'A2')
-  countTask.set({ ...backEnd.store.inventory.precounts[0]!, taskType: 'AUDIT' })
+  const precount = backEnd.store.inventory.precounts[0]!
+  precount.items = [{ upc: '01234567890', quantity: 3, audited: 4 }]
+  countTask.set({ ...precount, taskType: 'AUDIT' })
 })
 
 test('each item is settled with one of its counts, or with a new one', async () => {
