@@ -257,6 +257,31 @@ export default [
     is: 7,
   },
   {
+    job: 'Annual inventory: a colleague corrects a precount while its deletion is asked for',
+    ...ahead,
+    async prepare() {
+      precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
+      await open('annualAuditInventoryPrep')
+      await scan('IAF0001')
+      await opened('annualAuditPrepStatus')
+      await reads('Rolled Oats')
+      await tap('DELETE PRECOUNT')
+      await reads('Precount Data will be deleted')
+    },
+    colleague: () => void (precountAt('A2-5').items[0]!.quantity = 24),
+    send: () => answer('DELETE'),
+    reads: 'Rolled Oats Wholegrain: 24',
+    async goOn() {
+      await answer('OK')
+      expect(precountAt('A2-5').status).not.toBe('DELETED')
+      await tap('DELETE PRECOUNT')
+      await answer('DELETE')
+      await opened('annualAuditInventoryPrep')
+    },
+    has: () => precountAt('A2-5').status,
+    is: 'DELETED',
+  },
+  {
     job: 'Fresh audit: a colleague has settled the same differences',
     ...ahead,
     async prepare() {

@@ -69,9 +69,11 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
     void askToLocate(row, { item: row.item, second: row.count })
   })
 
+  const show = (now: readonly PrepRow[]) => void (rows.value = now)
+
   async function save() {
     rows.value.forEach(settle)
-    if (!(await isStillCounted(label!.barcode, rows.value, (now) => (rows.value = now)))) return
+    if (!(await isStillCounted(label!.barcode, rows.value, show))) return
     const corrected = rows.value.filter(isCorrected)
     const data = corrected.map(correctionOf)
     const itemData = rows.value.map((row) => ({ ...row.item, countQty: countOf(row) }))
@@ -113,7 +115,12 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
     located,
     canSave: computed(() => rows.value.some(isCorrected) && !rows.value.some(isWrong)),
     save,
-    askToDelete: useDeletion(label ? nameOfLabel(label) : '', precount, leave),
+    askToDelete: useDeletion({
+      name: label ? nameOfLabel(label) : '',
+      precount,
+      isAsShown: () => isStillCounted(label!.barcode, rows.value, show, rows.value),
+      leave,
+    }),
     leaveCount(row: PrepRow) {
       if (isWrong(row)) refuse('invalidQtyText')
       settle(row)

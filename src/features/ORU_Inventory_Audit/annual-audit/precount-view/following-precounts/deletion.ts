@@ -28,8 +28,17 @@ const deletions = changesInDoubt<Deletion>({
   },
 })
 
+interface DeletionOptions {
+  name: string
+  precount: LabelledPrecount
+  /** Resolves to false if the associate has to look at the counts again first. */
+  isAsShown: () => Promise<boolean>
+  leave: () => void
+}
+
 /** Deletes a precount after the associate has confirmed it. */
-export function useDeletion(name: string, { taskType: _, ...precount }: LabelledPrecount, leave: () => void) {
+export function useDeletion({ name, precount: labelled, isAsShown, leave }: DeletionOptions) {
+  const { taskType: _, ...precount } = labelled
   /** The bin's number on the store's own server. Only the usage log needs it. */
   let legacyId = '0'
   if (precount.fixtureType.toUpperCase() === 'BIN')
@@ -47,6 +56,9 @@ export function useDeletion(name: string, { taskType: _, ...precount }: Labelled
       after: false,
       precount,
     }
+    // If an earlier request got no reply, the counts may be gone already.
+    const isRepeated = deletions.all().some(({ about }) => about === deletion.about)
+    if (!isRepeated && !(await isAsShown())) return
     const run = loggedTogether(SECTION, { ...precount, legacyId })
     const deleting = deletions.make(deletion, () => run(AnnualAuditServices.deletePrecount, precount))
     if (!(await succeeds(repeatable(deletion.name), deleting, explain, { canCancel: false }))) return

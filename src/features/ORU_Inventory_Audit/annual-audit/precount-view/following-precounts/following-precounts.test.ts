@@ -155,7 +155,7 @@ test.each([
     await tap('DELETE PRECOUNT')
     expect(await answer('DELETE')).toBe('Delete Precount?')
   }
-  backEnd.spoilNext({ status })
+  backEnd.spoilNext({ status }, 'dept=92')
   await remove()
   await reads(said)
   expect(await answer('OK')).toBe('Could Not Delete Precount')

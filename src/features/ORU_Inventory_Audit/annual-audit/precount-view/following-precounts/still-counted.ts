@@ -10,17 +10,17 @@ type Counts = Record<number, number | ''>
 const NO_DATA: ServiceError = { errorCode: '400' }
 
 /**
- * Checks, before corrected counts are saved, that no colleague has corrected the same items. If one has, `show` gets
+ * Checks, before counts are corrected or deleted, that no colleague has corrected them since. If one has, `show` gets
  * the rows with the colleague's counts, and the associate's own entries stay.
  */
 export function isStillCounted(
   barcode: string,
   rows: readonly PrepRow[],
   show: (rows: readonly PrepRow[]) => void,
+  changed: readonly PrepRow[] = rows.filter(isCorrected),
 ): Promise<boolean> {
-  const corrected = rows.filter(isCorrected)
   return isStillTrue<Counts>({
-    shown: Object.fromEntries(corrected.map(({ item, original }) => [item.gtin, original])),
+    shown: Object.fromEntries(changed.map(({ item, original }) => [item.gtin, original])),
     async read() {
       const quantities = await countedUnder(barcode)
       if (!quantities.length) throw NO_DATA
@@ -31,10 +31,10 @@ export function isStillCounted(
         // decide.
         return count === countOf(row) || count === row.sent ? row.original : count
       }
-      return Object.fromEntries(corrected.map((row) => [row.item.gtin, countNow(row)]))
+      return Object.fromEntries(changed.map((row) => [row.item.gtin, countNow(row)]))
     },
     whenNew(now) {
-      const news = corrected.filter(({ item, original }) => now[item.gtin] !== original)
+      const news = changed.filter(({ item, original }) => now[item.gtin] !== original)
       show(rows.map((row) => (news.includes(row) ? recounted(row, now[row.item.gtin]!) : row)))
       return news.map(({ item }) => `${item.desc ?? item.upc}: ${now[item.gtin]}`).join('\n')
     },
