@@ -2,8 +2,8 @@ import { expect } from 'vitest'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { pickPallet } from '../../simulator/back-end/operations/picking'
-import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { OATS, enter, heldOats, itemNamed, oats, putOats, scan } from '../test-steps'
+import { answer, backEnd, open, opened, reads, tap, textInSight } from '../test-kit'
+import { OATS, enter, heldOats, itemNamed, oats, putOats, scan, startBinning } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const bin = (place = 0) => backEnd.store.bins[place]!
@@ -198,6 +198,17 @@ export default [
     },
     has: () => [heldOats()[2], bin(2).items.length],
     is: [12, 2],
+  },
+  {
+    job: 'Binning: a colleague has deleted the bin for the scanned items',
+    prepare: startBinning,
+    colleague: () => void backEnd.store.bins.splice(2, 1),
+    send: () => tap('Finalize'),
+    reads: /A colleague has worked here, too ?Bin 001\/001\/003 has been successfully deleted/,
+    goOn: () => answer('OK'),
+    // The items stay listed, because they still need a bin.
+    has: () => /Rolled Oats/.test(textInSight()),
+    is: true,
   },
   {
     job: 'Binning: a pallet that a colleague has combined does not keep the others from being binned',

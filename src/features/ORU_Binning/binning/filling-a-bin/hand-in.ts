@@ -1,9 +1,12 @@
 import type { ItemForBin } from '@/back-end/adapters/item-for-bin'
 import { quantityOf } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
-import { binChange, binned, settleList, tellPut, type BinItemList } from '@/shared/bins/binned'
+import { tellNews } from '@/kit/still-true'
+import { binChange, binned, settleList, tellPut, type BinItemList, type NamedBin } from '@/shared/bins/binned'
+import { findBin } from '@/shared/bins/delete-bin'
 import { tellItemFailure } from '@/shared/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
 
@@ -36,5 +39,12 @@ export async function handIn(list: BinItemList<ItemForBin>): Promise<boolean> {
   )
   const all = { '^^^': `${changes.length} ${text('itemsText')}`, '###': bin.bin }
   const name = changes.length === 1 ? changes[0]!.name : text('intoBin', all)
-  return succeeds(seenAt(name, bin.bin), binning, tellItemFailure)
+  return succeeds(seenAt(name, bin.bin), binning, (failure) => void explain(failure, bin))
+}
+
+/** The back end also refuses if a colleague has deleted the bin meanwhile. Then the items need another one. */
+async function explain(failure: unknown, { bin, sgln }: NamedBin) {
+  const found = await $oruLoading.during(findBin(sgln)).catch(() => undefined)
+  if (found && !found.length) void tellNews(text('binDeleted', { '^^^': bin }))
+  else tellItemFailure(failure)
 }
