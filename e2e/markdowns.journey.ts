@@ -45,8 +45,9 @@ for (const device of ['store', 'personal']) {
       { ...label, damageEntry: { level: 0, reason: 1, markdownType: 0 } },
     ])
     expect((await sent('orchestration'))[0].printerName).toContain('00-a0-f8-c1-d2-e3')
+    // Each item is looked up after its scan. Its price is read again before the markdown is recorded.
     const lookups = await simulator.requests('GetProductOffering')
-    expect(lookups).toHaveLength(2)
+    expect(lookups).toHaveLength(4)
     expect(lookups.every(({ url }) => url.includes('gateway') === (device === 'personal'))).toBe(true)
   })
 }
