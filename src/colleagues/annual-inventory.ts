@@ -282,6 +282,29 @@ export default [
     is: 'DELETED',
   },
   {
+    job: 'Annual inventory: the lock has ended, and a colleague has settled the audit’s differences',
+    ...ahead,
+    async prepare() {
+      precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
+      await list('annualAuditAisleLoc', { view: 'audit', fixtureType: 'ENDCAP' })
+      answerLock({ lockGranted: true, lockOutTimeSecs: 0 })
+      await tap(/^A2-5/)
+      await opened('annualAuditScanItem')
+      await scan(OATS)
+      await reads('Rolled Oats')
+      await submit()
+      await opened('annualAuditReview')
+      await reads('To Submit, select')
+      document.querySelectorAll<HTMLElement>('.counted .chip')[1]!.click()
+    },
+    colleague: () => void (precountAt('A2-5').items = [{ upc: OATS, quantity: 9, audited: 9 }]),
+    send: () => tap('Submit'),
+    reads: 'A2-5 is done already',
+    goOn: () => answer('OK'),
+    has: () => precountAt('A2-5').items[0]!.quantity,
+    is: 9,
+  },
+  {
     job: 'Fresh audit: a colleague has settled the same differences',
     ...ahead,
     async prepare() {

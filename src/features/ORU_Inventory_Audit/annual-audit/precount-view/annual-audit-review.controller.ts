@@ -3,7 +3,7 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { placeOf } from '../../common/count-task'
 import type { CountedItem } from '../../common/counted-items'
-import { settleAudit } from '../../common/hand-in'
+import { isStillToDo, settleAudit } from '../../common/hand-in'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
 import { loggedInAudit } from '../../common/logged-in-audit'
@@ -16,6 +16,7 @@ import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useDifferences } from '../widgets/inv-audit-mismatch-list/differences'
 import { takeBackAudit } from './audited-precount'
 import { useHeldTask } from './counting-items/held-task'
+import { useStillHeld } from './counting-items/still-held'
 import { settled, settling } from './settling-counts/settling'
 
 /** Settles a precount for which the audit has found different counts. */
@@ -39,7 +40,11 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
     undo: (wasSent) => takeBackAudit(task, wasSent),
   })
 
-  function submit() {
+  // The audit itself is recorded already. Only its differences are still to be settled.
+  const isStillHeld = useStillHeld(task, () => isStillToDo({ ...task, taskType: 'RELEASE' }))
+
+  async function submit() {
+    if (!(await isStillHeld())) return
     const counts = {
       ...placeOf(task),
       itemData: differences.all.map((item) =>

@@ -9,9 +9,9 @@ import { refuseInPopup } from '../../../common/refuse'
 /**
  * Checks, before the counts are submitted, that the task still belongs to this associate. The lock ends while the
  * device sleeps, and may never have been granted. A colleague may then have counted the same place, and their count
- * would be lost.
+ * would be lost. `isToDo` tells whether the task is still open.
  */
-export function useStillHeld(task: CountTaskLocation) {
+export function useStillHeld(task: CountTaskLocation, isToDo = () => isStillToDo(task)) {
   const takenAt = Date.now()
   /** The associate was told that a colleague has finished the task. They may submit their counts anyway. */
   let isTold = false
@@ -26,7 +26,7 @@ export function useStillHeld(task: CountTaskLocation) {
     }
     return isStillTrue<boolean>({
       shown: true,
-      read: () => isStillToDo(task),
+      read: isToDo,
       whenNew() {
         isTold = true
         return text('taskIsDone', { '^^^': nameOfTask(task) })
