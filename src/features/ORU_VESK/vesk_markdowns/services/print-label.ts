@@ -33,7 +33,7 @@ export async function goPrintLabel(
   whenFailed = () => void screens.back(),
 ) {
   if (!getPrinter()) return void $stateLoader.go('vesk-printer-setup', { markdown })
-  if (!(await isStillPriced(markdown.item, backToForm))) return
+  if (!(await isStillPriced(markdown.item, 'veskMarkdownProcessFailed', backToForm))) return
   const outcome = await markDown(markdown)
   if (!screen.inFront || outcome === 'stays') return
   if (outcome === 'failed') whenFailed()

@@ -1,6 +1,6 @@
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { currency } from '@/core/formats/number-formats'
-import { unlogged } from '@/kit/ask-back-end'
+import { unlogged, type WhenFailed } from '@/kit/ask-back-end'
 import { isStillTrue } from '@/kit/still-true'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
@@ -9,7 +9,11 @@ import type { MarkdownItem } from './vesk-markdown-item.service'
  * stays open while the associate does other work, and a markdown of an old price may cost more than the item does now.
  * Prices on a markdown label or in the barcode don't change.
  */
-export async function isStillPriced(item: MarkdownItem, whenNew?: () => unknown): Promise<boolean> {
+export async function isStillPriced(
+  item: MarkdownItem,
+  whenFailed: WhenFailed,
+  whenNew?: () => unknown,
+): Promise<boolean> {
   if (item.veskBarcodeData || item.isPriceEmbedded) return true
   return isStillTrue({
     shown: item.retail,
@@ -23,6 +27,6 @@ export async function isStillPriced(item: MarkdownItem, whenNew?: () => unknown)
       whenNew?.()
       return `${item.description ?? item.itemNbr}: ${currency(price)}`
     },
-    whenFailed: 'errItemLookup',
+    whenFailed,
   })
 }

@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { wasCancelled } from '@/back-end/service-error'
 import { $audio } from '@/core/device/audio'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -45,7 +46,7 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
   })
 
   async function createEntry(entered: number) {
-    if (!(await isStillPriced(item))) return
+    if (!(await isStillPriced(item, whenUnread))) return
     const send = () => sendWasteEntry(item, entered, reason.value ?? null)
     if (!(await record(wasteEntries, { item, quantity: entered, send, whenRefused }))) return
     $kvToastr.success(text('wasteEntryCreateTxt'), 3000)
@@ -54,6 +55,8 @@ export function VeskWasteItemEntry(screen: Screen<'vesk-waste-item-entry'>) {
 
   const whenRefused = () =>
     veskPopUp.showAlert({ title: text('wasteEntryError'), subTitle: text('wasteEntryFailed') })
+
+  const whenUnread = (failure: unknown) => void (wasCancelled(failure) || whenRefused())
 
   return {
     item,
