@@ -8,8 +8,8 @@ const SHIELDS = '.layer, .kv-footer, .under-thumb'
 
 const OUT_OF_SIGHT = -100
 
-/** How far down the screen the last tap was, in pixels. After a scan, no second tap is expected there. */
-export const thumb = { y: OUT_OF_SIGHT }
+/** Where the last tap was, in pixels. After a scan, no second tap is expected there. */
+export const thumb = { x: 0, y: OUT_OF_SIGHT }
 on('scanned', () => (thumb.y = OUT_OF_SIGHT))
 
 /** Counts how often `shieldThumb` was called. Each time, the shield over the place of the last tap is drawn anew. */
@@ -44,7 +44,7 @@ export function dropStrayTaps() {
     const isByHand = event.isTrusted && event.detail > 0
     const isTooEarly = isByHand && !!button && enabledAtPress?.has(button) === false
     enabledAtPress = undefined
-    if (isByHand) thumb.y = event.clientY
+    if (isByHand) Object.assign(thumb, { x: event.clientX, y: event.clientY })
     if (!isTooEarly && !(event.isTrusted && event.timeStamp < seenSince)) return
     event.preventDefault()
     event.stopPropagation()
