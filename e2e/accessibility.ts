@@ -31,14 +31,18 @@ export async function watchAccessibility(page: Page): Promise<() => Promise<stri
       found.add(`${state}: ${withoutMarks(html)}\n  The outline of a field must have a contrast of 3 : 1`)
   }
 
-  /** If the app leaves the page during a check, there is nothing left to check. */
-  function ignoreLeaving(error: Error) {
-    if (!error.message.includes('because of a navigation')) throw error
+  async function lookUnlessLeft() {
+    try {
+      await look()
+    } catch (error) {
+      // If the app has left the page during the check, nothing that was marked is there, and nothing left to check.
+      if (await page.locator('[data-looked-at]').count()) throw error
+    }
   }
 
-  await page.addLocatorHandler(anythingNew, () => look().catch(ignoreLeaving), { noWaitAfter: true })
+  await page.addLocatorHandler(anythingNew, lookUnlessLeft, { noWaitAfter: true })
   return async () => {
-    if (await anythingNew.isVisible()) await look().catch(ignoreLeaving)
+    if (await anythingNew.isVisible()) await lookUnlessLeft()
     return [...found]
   }
 }
