@@ -21,6 +21,14 @@ const onTheDay = {
   store: { audits: [{ id: 'A2', status: 'INPROGRESS' }], user: { domain: 'HO' } },
 } satisfies Partial<Colleagues>
 
+/** Opens the details of a precount of 12 oats. */
+async function openPrecount() {
+  precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
+  await open('annualAuditInventoryPrep')
+  await scan('IAF0001')
+  await opened('annualAuditPrepStatus')
+}
+
 const settled = () => vi.waitFor(() => expect(waits).toHaveLength(0))
 const inventory = () => backEnd.store.inventory
 const precountAt = (place: string) =>
@@ -235,14 +243,8 @@ export default [
   {
     job: 'Annual inventory: a colleague has corrected the same item of a precount',
     ...ahead,
-    before() {
-      before()
-      precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
-    },
     async prepare() {
-      await open('annualAuditInventoryPrep')
-      await scan('IAF0001')
-      await opened('annualAuditPrepStatus')
+      await openPrecount()
       await enter('7')
     },
     colleague: () => void (precountAt('A2-5').items[0]!.quantity = 24),
@@ -260,10 +262,7 @@ export default [
     job: 'Annual inventory: a colleague corrects a precount while its deletion is asked for',
     ...ahead,
     async prepare() {
-      precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
-      await open('annualAuditInventoryPrep')
-      await scan('IAF0001')
-      await opened('annualAuditPrepStatus')
+      await openPrecount()
       await reads('Rolled Oats')
       await tap('DELETE PRECOUNT')
       await reads('Precount Data will be deleted')
@@ -323,14 +322,8 @@ export default [
   {
     job: "Annual inventory: a correction that went unheard is not taken for a colleague's, and can be taken back",
     ...ahead,
-    before() {
-      before()
-      precountAt('A2-5').items = [{ upc: OATS, quantity: 12 }]
-    },
     async prepare() {
-      await open('annualAuditInventoryPrep')
-      await scan('IAF0001')
-      await opened('annualAuditPrepStatus')
+      await openPrecount()
       await enter('7')
       backEnd.spoilNext('unheard', 'quantity')
       await tap('SAVE EDITS')
