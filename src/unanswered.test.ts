@@ -1,8 +1,6 @@
-import { describe, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
-import { soapReply } from '../simulator/back-end/soap'
-import { answer, backEnd, enterStore, reads, tap } from './test-kit'
-import { chooseEntry, lookUpOats } from './test-steps'
+import { backEnd, enterStore, reads, tap } from './test-kit'
 import type { Unanswered } from './unanswered/unanswered'
 
 /**
@@ -32,25 +30,3 @@ test.each(changes)('$job', async ({ store, before, send, screen, operation, ...c
   await vi.waitFor(async () => expect(await change.has()).toEqual(change.is))
   expect(sent()).toBe(1)
 })
-
-describe.each(['store', 'personal'])(
-  'an answer with a success status that names an error, on a %s device',
-  (device) => {
-    const error = { code: '500', description: 'The store is closed' }
-    const refuse = (operation: string) => {
-      const reply = { [`${operation}Response`]: { error } }
-      backEnd.spoilNext(device === 'store' ? soapReply(reply) : { body: JSON.stringify(reply) }, operation)
-    }
-
-    test.each([
-      ['createPick', () => chooseEntry('Create Pick').then(() => answer('OK')), 'trying to create the pick'],
-      ['workUserPick', () => tap('001/001/001').then(() => answer('PICK')), 'trying to work the pick'],
-    ])('is a refusal: %s', async (operation, send, said) => {
-      await enterStore({ device })
-      await lookUpOats()
-      refuse(operation)
-      await send()
-      await reads(said)
-    })
-  },
-)

@@ -43,8 +43,8 @@ interface StoreOperation {
   gateway?: readonly [application: GatewayApplication, path: string]
   /** The request on the gateway, if that names something differently. */
   gatewayRequest?: string
-  /** The reply's element. `answer` returns its content. */
-  reply: string
+  /** The reply's element, if the app is promised its name. `answer` returns its content. */
+  reply?: string
   /** The gateway's reply has a `Body` around the content. */
   isWrapped?: boolean
   /** The member of the gateway's reply that holds the reply's element, if there is one. */
@@ -56,7 +56,7 @@ interface StoreOperation {
 
 /** An operation that the store's server offers over SOAP, and mostly the gateway as well. */
 export function storeOperation(operation: StoreOperation): Operation {
-  const { path, service, qualified = [], gateway, reply } = operation
+  const { path, service, qualified = [], gateway, reply = 'anyName' } = operation
   const { namespace = `/StoreSystems/StoreServices/datatypes/${service}/1.0/` } = operation
   const { action = `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/${service}/${service}` } =
     operation
@@ -87,7 +87,7 @@ export function storeOperation(operation: StoreOperation): Operation {
     const fields = isSoap ? overSoap(request) : fieldsOfJson(readJson(request), gatewayShapes, 'the request')
     const content = Object.assign({ ...fields }, ...Object.values(fields)) as Fields
     checkInput(content.input ?? content.coreInput, store)
-    const result = answered(() => operation.answer(content, store))
+    const result = withRemark(bare(answered(() => operation.answer(content, store))))
     if (isSoap) return soapReply({ [reply]: result })
     const answer = { [reply]: operation.onGateway?.(result) ?? result }
     if (operation.gatewayMember) return json(asTexts({ [operation.gatewayMember]: answer }))
@@ -171,6 +171,20 @@ function checkInput(input: Fields | undefined, { site, country }: Store) {
 const asTexts = (content: object): object =>
   JSON.parse(JSON.stringify(content), (_, value) => (typeof value === 'object' ? value : String(value)))
 
+/** The servers leave out what is empty. */
+const bare = <T extends object>(content: T): T =>
+  JSON.parse(JSON.stringify(content), (name, value) =>
+    name && (value === null || value === '' || (Array.isArray(value) && !value.length)) ? undefined : value,
+  )
+
+/** The servers may remark on a success, too, in a record that looks like an error's. */
+const withRemark = (content: object): object =>
+  Array.isArray(content) ||
+  !Object.keys(content).length ||
+  /"(error|err|errorOccurr?ed|responseMessage)":/i.test(JSON.stringify(content))
+    ? content
+    : { error: { code: '100', description: 'Completed' }, ...content }
+
 function answered(answer: () => object | void): object {
   try {
     return answer() ?? {}
@@ -228,4 +242,4 @@ function restAnswer(answer: () => object | string | void): SimulatedResponse {
 const plainOrJson = (content: object | string | void): SimulatedResponse =>
   typeof content === 'string'
     ? { status: 200, headers: { 'content-type': 'text/html; charset=utf-8' }, body: content }
-    : json(content ?? {})
+    : json(withRemark(bare(content ?? {})))

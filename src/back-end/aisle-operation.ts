@@ -15,8 +15,6 @@ type AisleCall<T> = Does<string> & {
   fields?: Fields
   /** Elements that the request holds beside the operation's own element. */
   beside?: Fields
-  /** Set if the name of the reply's element is unknown. */
-  takesAnyReply?: true
   adapter?: (reply: any) => T
 }
 
@@ -97,8 +95,8 @@ export async function noneIfEmpty<T>(list: Promise<T[]>): Promise<T[]> {
 const nameOf = ({ reads, changes }: Does<string>) => reads ?? changes
 
 function common<T>(call: AisleCall<T>) {
-  const { user, forApp, adapter, takesAnyReply } = call
-  const response = takesAnyReply ?? `${nameOf(call)}Response`
+  const { user, forApp, adapter } = call
+  const response = `${nameOf(call)}Response`
   return {
     user,
     forApp,

@@ -20,9 +20,9 @@ export interface WrapperOptions {
 }
 
 /**
- * Names the element of the reply that holds the result. A reply without this element is a failure. `true` takes the
- * whole reply, for operations whose reply has no such element or an unknown one. An operation either `reads` or
- * `changes`: a read is cancelled when its screen closes, and a change always runs to its end.
+ * An operation either `reads` or `changes`: a read is cancelled when its screen closes, and a change always runs to its
+ * end. Both may name the element of the reply that holds the result, and `true` takes the whole reply. A change has
+ * succeeded whatever its reply holds, so name an element only if something in it is read.
  */
 export type Does<Element> = { reads: Element; changes?: undefined } | { changes: Element; reads?: undefined }
 
@@ -63,7 +63,7 @@ type Wire =
 export function callStore<T = unknown>(call: StoreCall<T> & Wire & Does<string | true>): Promise<T> {
   const { user, path, gateway, application, fields, headers, viaGateway = appScope.isBYOD } = call
   const purpose = purposeOf(call)
-  const adapterMethod = adapterOf(call)
+  const adapterMethod = adapterOf(call, 'complete')
   if (viaGateway && gateway) {
     return BaseService.callAPICService({
       user,
@@ -88,11 +88,9 @@ export function callStore<T = unknown>(call: StoreCall<T> & Wire & Does<string |
 
 type RestCall<T> = AnyCall<T> & Omit<RestCallOptions<T>, 'purpose' | 'adapterMethod'>
 
-/** Calls an operation of a REST service. */
+/** Calls an operation of a REST service. These services leave out what is empty, so a missing element is no failure. */
 export function callRest<T = unknown>(call: RestCall<T> & Does<string | true>): Promise<T> {
-  const element = call.reads ?? call.changes
-  const verdict = element === true ? call.verdict : element
-  const told = { ...call, verdict, purpose: purposeOf(call), adapterMethod: adapterOf(call) }
+  const told = { ...call, purpose: purposeOf(call), adapterMethod: adapterOf(call) }
   const { gateway, headers, dpdomain } = call
   if (gateway && appScope.isBYOD)
     return BaseService.callAPICService({ ...told, servicePath: gateway, additionalHeaders: headers })
@@ -133,11 +131,18 @@ function purposeOf({ changes, forApp }: AnyCall<unknown> & Does<unknown>): Purpo
   return forApp ? undefined : 'screen'
 }
 
-function adapterOf<T>({ reads, changes, adapter }: AnyCall<T> & Does<string | true>): AdapterMethod<T> {
+/** What is missing in a reply is none. Only the store's server always sends the element that an operation reads. */
+function adapterOf<T>(
+  { reads, changes, adapter }: AnyCall<T> & Does<string | true>,
+  replies?: 'complete',
+): AdapterMethod<T> {
   const name = reads ?? changes
   return (reply, times) => {
-    if (name !== true && !(name in reply)) throw new Error(`the reply lacks ${name}`)
-    const content = (name === true ? reply : reply[name]) ?? {}
+    const record = Object(reply)
+    if (reads && replies && name !== true && !(name in record)) throw new Error(`the reply lacks ${name}`)
+    if (reads && typeof reply === 'string' && (name !== true || adapter))
+      throw new Error('the reply is a text')
+    const content = (name === true ? reply : record[name]) ?? {}
     return adapter ? adapter(content, times) : content
   }
 }

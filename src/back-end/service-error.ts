@@ -6,6 +6,8 @@ export interface ServiceError {
   errorCode?: string | number
   errorDesc?: string
   errorSuccess?: string
+  /** Set if the back end answered, and said no. */
+  isRefusal?: true
   startTime?: number
   endTime?: number
   /** The HTTP status of a failed call to the store's server or the gateway. -1 if no answer came. */
@@ -39,11 +41,10 @@ export const hasStatus = (failure: unknown, status: number) =>
 
 /** True if the change was surely not made: the back end refused the request, or never got it. */
 export function wasRefused(failure: unknown) {
-  const { errorCode, errorSuccess, status, unsent } = Object(failure) as ServiceError
-  if (unsent) return true
+  const { errorCode, status = errorCode, unsent, isRefusal } = Object(failure) as ServiceError
   // After these codes, the outcome is unknown: the app sets -1 and "-2" for a missing or unreadable reply, and the
-  // gateway sends 502 and 504 if the server didn't answer. The back end's own codes may be negative, too.
-  return errorSuccess !== undefined || ![undefined, -1, '-2', 502, 504].includes(errorCode ?? status)
+  // gateway sends 502 and 504 if the server didn't answer. The back end's own codes may be the same.
+  return !!unsent || !!isRefusal || ![undefined, -1, '-2', 502, 504].includes(status)
 }
 
 /**

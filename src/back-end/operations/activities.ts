@@ -37,7 +37,7 @@ export const ActivitiesServicePublic = {
           },
         },
       },
-      changes: 'oruExceptionsOnDemandResponse',
+      changes: true,
     })
   },
 }

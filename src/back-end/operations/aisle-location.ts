@@ -121,7 +121,6 @@ export const AisleLocationServicesPublic = {
     askAislesWithInput({
       user,
       changes: 'ALDeleteBin',
-      takesAnyReply: true,
       languageCode: user.language,
       deviceId: differs({ soap: 'MC40', gateway: 'BYOD' }),
       fields: { sgln },
@@ -133,7 +132,6 @@ export const AisleLocationServicesPublic = {
       user,
       changes: 'printLabelsForPallet',
       gatewayName: 'PrintLabelsForPallet',
-      takesAnyReply: true,
       ...printInput(user),
       fields: { palletId: palletID, macAddress: MACAddress, labelsToPrint: labelQty },
     }),

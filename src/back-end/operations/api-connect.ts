@@ -47,9 +47,7 @@ export const APIConnectService = {
       const startTime = Date.now()
       const reply = await sendHttp({ method, url, headers: authorized, data }, handle)
       const isPage = options.responseType === 'any' && !!reply.text
-      const error =
-        (!isPage && checkRestResponseForError(reply.data)) ||
-        checkResponseForError(reply.data, options.purpose)
+      const error = (!isPage && checkRestResponseForError(reply.data)) || checkResponseForError(reply.data)
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
       return adapted(reply.data, adapterMethod, times)

@@ -52,7 +52,7 @@ test('the job codes come from the store’s server and from the gateway', async 
 
 test('the request for items that need an expiration date names the device’s time zone', async () => {
   const { user, requests } = simulatedBackEnd({ country: 'UK' })
-  expect(await AisleLocationServicesPublic.ALExpirationDateIsMandatory({ user })).toHaveProperty('validItems')
+  await AisleLocationServicesPublic.ALExpirationDateIsMandatory({ user })
   expect(requests[0].headers.timezone).toBe(Intl.DateTimeFormat().resolvedOptions().timeZone)
 })
 
@@ -61,7 +61,9 @@ test('the annual inventory’s status, and the precount and label of a bin', asy
     audits: [{ id: '9', status: 'INITIAL' }],
     precounts: ['7'],
   })
-  expect(await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user })).toEqual({ audit: store.audits })
+  expect(await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user })).toMatchObject({
+    audit: store.audits,
+  })
   expect(requests[0].url).toMatch(/\/audits\?country=US&division=1&site=1234$/)
   expect(requests[0].headers).not.toHaveProperty('audittype')
 

@@ -101,7 +101,7 @@ export const BinningServicesPublic = {
           palletIDList: { palletID: palletIDList.map(({ palletID }) => palletID) },
         },
       },
-      changes: 'removePalletFromBinResponse',
+      changes: true,
     })
   },
 }

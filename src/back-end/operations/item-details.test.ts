@@ -46,7 +46,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   test('whether an item is binned only in a purchase order’s assortment', async () => {
     const { user, store } = simulatedBackEnd({ device })
     const options = { user, itemNbr: store.items[0].itemNbr }
-    expect(await ItemLookupServices.IsItemBinnedOnlyInPOAssortment(options)).toEqual({
+    expect(await ItemLookupServices.IsItemBinnedOnlyInPOAssortment(options)).toMatchObject({
       isOnlyInPOAssort: 'false',
     })
   })

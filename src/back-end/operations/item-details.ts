@@ -65,7 +65,7 @@ export const ItemLookupServices = {
       service: 'ScanDate',
       gateway: '/setScanDate',
       fields: { setScanDate: { input: input(user, { languageCode: user.language }), itemNbr } },
-      changes: 'setScanDateResponse',
+      changes: true,
     })
   },
 
@@ -150,5 +150,5 @@ const changeActivity = (operation: string, service: string, { user, itemNbr }: I
     fields: {
       [operation]: { coreInput: input(user, { languageCode: user.language }), item: { itemNbr } },
     },
-    changes: `${operation}Response`,
+    changes: true,
   })

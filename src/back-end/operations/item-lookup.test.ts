@@ -85,7 +85,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
       earlierOrders: { inTransitQty: 36 },
       outsDto: { outsReason: 'Flood', getWellDate: '2027-03-01' },
     })
-    expect(await ItemLookupServicesPublic.GetReplenishmentOutDetails(options)).toEqual({
+    expect(await ItemLookupServicesPublic.GetReplenishmentOutDetails(options)).toMatchObject({
       outsReason: 'Flood',
       getExpiryDate: '2027-03-01',
       replenishmentMemo: 'Offer the other brand',

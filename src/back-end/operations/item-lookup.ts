@@ -189,5 +189,5 @@ const changeFeature = (operation: string, { user, itemNbr }: ItemOptions) =>
     action: `/StoreSystems/StoreServices/wsdl/itemOnFeature/1.0//soap11/itemOnFeature/${operation}`,
     gateway: `/${operation}`,
     fields: { [operation]: { coreInput: input(user, { languageCode: user.language }), item: { itemNbr } } },
-    changes: `${operation}Response`,
+    changes: true,
   })

@@ -50,7 +50,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
       lowestSuccessfulSensitivity: '1',
     })
     expect(requests.at(-1)!.body).not.toMatch(/prime|applicationName|SGLN/)
-    expect(await PickingServicesPublic.MightPick({ ...options, qty: 80 })).toEqual({ pickNeed: '0' })
+    expect(await PickingServicesPublic.MightPick({ ...options, qty: 80 })).toMatchObject({ pickNeed: '0' })
   })
 
   test('a pick is created, found in its bin and worked', async () => {

@@ -19,7 +19,7 @@ test('every device asks the store’s server whether a price may change', async 
   expect((await status()).pendingSIPCItemList).toBeUndefined()
 
   item!.priceChange = { noTemporaryPrice: 'why', pending: ['5000'] }
-  expect((await permission()).checkItemIsPermittedForTpa).toEqual({ rejectedReason: 'why' })
+  expect((await permission()).checkItemIsPermittedForTpa).toMatchObject({ rejectedReason: 'why' })
   expect((await status()).pendingSIPCItemList?.pendingSIPCItemDetails).toMatchObject([{ eventType: '5000' }])
 
   spoilNext({ status: 500 })

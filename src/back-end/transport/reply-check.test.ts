@@ -21,7 +21,7 @@ test.each<[string, string, object | undefined]>([
     '<error><code/><success>no</success></error>',
     { errorCode: -1, errorDesc: noSuccess, errorSuccess: 'no' },
   ],
-  ['an error that says nothing', '<error><code>7</code></error>', undefined],
+  ['an error with nothing but a remark', '<error><code>7</code></error>', undefined],
   [
     'a successful error element beside a fault',
     '<error><success>true</success></error><Fault/>',
@@ -70,7 +70,9 @@ test.each<[string, string, object | undefined]>([
     { errorCode: -1, errorDesc: 'An error occurred; fault.' },
   ],
 ])('%s', (_, reply, error) => {
-  expect(checkResponseForError(readXml(`<Envelope><Body>${reply}</Body></Envelope>`))).toEqual(error)
+  expect(checkResponseForError(readXml(`<Envelope><Body>${reply}</Body></Envelope>`))).toEqual(
+    error && { ...error, isRefusal: true },
+  )
 })
 
 test.each<[unknown, object | undefined]>([
@@ -89,7 +91,8 @@ test.each<[unknown, string | undefined]>([
   [{ error: { code: '001', description: 'The task is closed' } }, 'The task is closed'],
   [{ error: { description: 'NOT_CONNECTED' } }, 'NOT_CONNECTED'],
   [{ error: { code: 0, description: 'no bin', success: false } }, 'no bin'],
-  [{ error: 'no scale', status: 500 }, 'no scale'],
+  [{ error: 'no scale', status: 500 }, undefined],
+  [{ error: 'no scale' }, 'no scale'],
   [{ error: true }, 'true'],
   [{ error: { code: '0', description: 'fine' } }, undefined],
   [{ error: { code: '7', success: 'true' } }, undefined],
@@ -98,6 +101,7 @@ test.each<[unknown, string | undefined]>([
   [{ error: null, items: [] }, undefined],
   [[], undefined],
 ])('the REST answer %j is a refusal with the description %j', (reply, errorDesc) => {
-  const refusal = errorDesc === undefined ? undefined : { errorCode: 200, error: reply, errorDesc }
+  const refusal =
+    errorDesc === undefined ? undefined : { errorCode: 200, error: reply, errorDesc, isRefusal: true }
   expect(checkRestResponseForRefusal(reply)).toEqual(refusal)
 })

@@ -1,64 +1,47 @@
-import type { Purpose } from '@/core/requests-under-way'
-
 /** The error that a reply names. Codes are texts from the reply, or the number -1. */
 interface ReplyError {
   errorCode: string | number
   errorDesc: string
   errorSuccess?: string
+  /** The back end answered, and said no. */
+  isRefusal?: true
 }
 
 const notSuccessful = 'An error occurred; success element not true.'
 
 /** Finds the error in a reply of the store's server or the gateway. Takes the parsed reply. */
-export function checkResponseForError(reply: unknown, purpose?: Purpose): ReplyError | undefined {
+export function checkResponseForError(reply: unknown): ReplyError | undefined {
   const said = firsts(reply, verdicts)
-  return (
-    checkForError(reply, said) ??
-    checkForResponseMessage(said) ??
-    checkForFault(said) ??
-    checkForRefusal(reply, purpose)
-  )
+  const error = checkForError(reply, said) ?? checkForResponseMessage(said) ?? checkForFault(said)
+  return error && { ...error, isRefusal: true }
 }
 
-/** REST services answer with JSON. A text means that the reply was a web page or broken JSON. */
+/** Finds out whether there is a reply at all. A REST service may reply with any JSON, or with a word such as "OK". */
 export function checkRestResponseForError(reply: unknown): ReplyError | undefined {
   if (!reply) return emptyReply()
-  if (typeof reply === 'string') return unreadableReply()
+  if (typeof reply === 'string' && (isWebPage(reply) || isCutOff(reply))) return unreadableReply()
 }
 
-/** Finds the error record of a REST reply. Some services send it with a success status. */
+/** A REST service has refused the request if its reply holds nothing but an error record, whatever its status. */
 export function checkRestResponseForRefusal(reply: unknown) {
-  const { error } = Object(reply) as { error?: unknown }
-  if (!error) return
+  const { error, ...data } = Object(reply) as { error?: unknown }
+  if (!error || Object.keys(data).length) return
   const success = textIn(error, 'success')
   if (success ? success === 'true' : isSuccessCode(textIn(error, 'code') || textOf(error))) return
-  return { errorCode: 200, error: reply, errorDesc: textIn(error, 'description') || textOf(error) }
-}
-
-/**
- * A change was refused if the reply names an error anywhere, even with a success status. Successful replies may hold
- * an error record, too: its text is "true", or its code is 0, 200 or 201.
- */
-export function checkForRefusal(reply: unknown, purpose?: Purpose): ReplyError | undefined {
-  if (purpose !== 'change') return
-  const { error, errors = error, httpCode } = firsts(reply, ['error', 'errors', 'httpCode'])
-  const named = [error, errors].find(namesError)
-  if (named === undefined && !(Number(textOf(httpCode)) >= 400)) return
   return {
-    errorCode: textIn(named, 'code') || textOf(httpCode) || 200,
-    errorDesc: textIn(named, 'description') || textOf(named),
-    errorSuccess: 'false',
+    errorCode: 200,
+    error: reply,
+    errorDesc: textIn(error, 'description') || textOf(error),
+    isRefusal: true,
   }
 }
 
-function namesError(record: unknown) {
-  const success = textIn(record, 'success')
-  if (success) return success !== 'true'
-  // `checkForError` has already handled records with this flag.
-  if (first(record, 'errorOccurred') !== undefined) return false
-  const said = textIn(record, 'code') || textOf(record)
-  return said !== 'false' && !isSuccessCode(said)
-}
+/** The sign-in page of a Wi-Fi, for example, comes in place of a reply. */
+export const isWebPage = (text: string) =>
+  /^\s*(<\?xml[^>]*>\s*|<!--[^]*?-->\s*)*<(!doctype\s+html|html|head|body|title|meta|script)\b/i.test(text)
+
+/** JSON that the transport could not parse. */
+const isCutOff = (text: string) => /^\s*[{[]/.test(text)
 
 export function emptyReply(): ReplyError {
   console.log('The response was empty')

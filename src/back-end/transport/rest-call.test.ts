@@ -28,7 +28,7 @@ test('the signature fits the address that is sent, whatever was scanned', async 
   const scan = "a b/50%'#&é"
   store.precounts = [scan]
   // The simulated service refuses a request whose hash doesn't fit its path.
-  expect(await precount(user, scan)).toEqual({ precountCompletionStatus: [{ code: '002' }] })
+  expect(await precount(user, scan)).toMatchObject({ precountCompletionStatus: [{ code: '002' }] })
   expect(requests[0].url).toMatch(/&location=a%20b%2F50%25%27%23%26%C3%A9$/)
   expect(new URL(requests[0].url).href).toBe(requests[0].url)
 })
@@ -113,18 +113,6 @@ test('how REST calls fail', async () => {
   await Promise.resolve()
   $kvServiceManager.cancelAllRequests()
   await expect(cancelled).rejects.toMatchObject({ errorCode: -1, aborted: true })
-})
-
-test('a call fails if the answer names an error, unless another field holds the result', async () => {
-  const { user, spoilNext } = simulatedBackEnd()
-  const call = { user, method: 'PUT', urlSuffix: '/x', dpdomain: 'VeskOrchestration' } as const
-  const answer = { status: 'FAIL', barcode: '1', error: 'The printer is off' }
-  const asked = (more: object = {}) => {
-    spoilNext({ body: JSON.stringify(answer) })
-    return callRestService({ ...call, ...more })
-  }
-  await expect(asked()).rejects.toEqual({ errorCode: 200, error: answer, errorDesc: 'The printer is off' })
-  expect(await asked({ verdict: 'status' })).toEqual(answer)
 })
 
 test('no request is sent if a scan would change the path, or if the deployment lacks the service', async () => {

@@ -2,15 +2,10 @@ import type { UserDetails } from '@/core/user'
 import { getURL, isInternalNetwork, type DomainKey } from './addresses'
 import { adapted, ended, inFlight, type CallOptions } from './call'
 import { sendHttp, type Headers, type HttpFailure } from './http'
-import { checkForRefusal, checkRestResponseForError, checkRestResponseForRefusal } from './reply-check'
+import { checkRestResponseForError, checkRestResponseForRefusal } from './reply-check'
 import { signedHeaders, type SignedRequest } from './signed-headers'
 
-interface RestOptions<T> extends CallOptions<T> {
-  /** The field of the reply that holds the result. If it is there, error records beside it are ignored. */
-  verdict?: string
-}
-
-export interface RestCallOptions<T> extends SignedRequest, RestOptions<T> {
+export interface RestCallOptions<T> extends SignedRequest, CallOptions<T> {
   /**
    * Path and query. Write them with `url`, which encodes the values. Give a record if the internal network has
    * another path.
@@ -21,7 +16,7 @@ export interface RestCallOptions<T> extends SignedRequest, RestOptions<T> {
   responseType?: 'any'
 }
 
-interface CloudCallOptions<T> extends RestOptions<T> {
+interface CloudCallOptions<T> extends CallOptions<T> {
   dpdomain: DomainKey
   urlSuffix: RestCallOptions<T>['urlSuffix']
   method: string
@@ -75,7 +70,7 @@ export function callCloudService<T = unknown>(options: CloudCallOptions<T>): Pro
   })
 }
 
-interface RestCall<T> extends RestOptions<T> {
+interface RestCall<T> extends CallOptions<T> {
   method: string
   baseUrl: string | null
   path: string
@@ -95,7 +90,7 @@ interface RestCall<T> extends RestOptions<T> {
 }
 
 function callRest<T>(call: RestCall<T>) {
-  const { method, baseUrl, path, headers, renewHeaders, data, adapterMethod, onFailure } = call
+  const { method, baseUrl, path, headers, renewHeaders, data, takesEmpty, adapterMethod, onFailure } = call
   const url = baseUrl === null ? undefined : baseUrl + path
   return inFlight(url, call, async (handle) => {
     const startTime = Date.now()
@@ -118,16 +113,12 @@ function callRest<T>(call: RestCall<T>) {
       const { aborted, unsent } = failure
       throw { ...record, ...(aborted && { aborted }), ...(unsent && { unsent }) }
     }
-    const error = errorIn(reply, call)
+    const error = takesEmpty
+      ? undefined
+      : (checkRestResponseForError(reply) ?? checkRestResponseForRefusal(reply))
     if (error) throw error
     return adapted(reply, adapterMethod, { startTime, endTime: Date.now() }, 'Error running adapter')
   })
-}
-
-function errorIn(reply: unknown, { takesEmpty, verdict = '', purpose }: RestCall<unknown>) {
-  const error = takesEmpty ? undefined : checkRestResponseForError(reply)
-  if (error || verdict in Object(reply)) return error
-  return (!takesEmpty && checkRestResponseForRefusal(reply)) || checkForRefusal(reply, purpose)
 }
 
 const pathOf = ({ urlSuffix }: Pick<RestCallOptions<unknown>, 'urlSuffix'>) =>

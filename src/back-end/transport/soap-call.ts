@@ -2,7 +2,7 @@ import type { ReplyRecord } from '../adapters/base'
 import { adapted, inFlight, type CallOptions } from './call'
 import { sendHttp, withHeaders, type Headers } from './http'
 import { readXml } from './read-xml'
-import { checkResponseForError, emptyReply, unreadableReply } from './reply-check'
+import { checkResponseForError, emptyReply, isWebPage, unreadableReply } from './reply-check'
 
 interface SoapCallOptions<T> extends CallOptions<T> {
   url: string
@@ -22,12 +22,14 @@ export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promi
     const headers = withHeaders({ 'Content-type': 'text/xml', SOAPAction: soapAction }, additionalHeaders)
     const { text } = await sendHttp({ method: 'POST', url, headers, data }, handle)
     const reply = readXml(text)
-    const error = text ? (checkResponseForError(reply, options.purpose) ?? pageError(reply)) : emptyReply()
+    const error = errorIn(text, reply)
     const times = { startTime, endTime: Date.now() }
     if (error) throw { ...error, ...times }
     return adapted(reply!.Body, adapterMethod, times)
   })
 }
 
-/** A web page can be well-formed XML, too, but it has no envelope. */
-const pageError = (reply: unknown) => ('Body' in Object(reply) ? undefined : unreadableReply())
+function errorIn(text: string, reply: ReplyRecord | undefined) {
+  if (!text) return emptyReply()
+  return !reply || isWebPage(text) ? unreadableReply() : checkResponseForError(reply)
+}

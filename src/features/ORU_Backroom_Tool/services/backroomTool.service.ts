@@ -132,7 +132,7 @@ export const BackroomToolServices = {
           transactionID: '1',
         },
       },
-      changes: 'stockNewFreightResponse',
+      changes: true,
     })
   },
 }

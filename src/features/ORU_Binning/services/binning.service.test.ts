@@ -34,7 +34,7 @@ test('the store decides whether the sales floor has room for the item', async ()
   const item = await find(OATS)
   const check = (binQty: string) =>
     BinningServices.CheckBinItemCanBeStocked({ user, binQty, item, sgln: far.sgln })
-  expect(await check('6')).toEqual({ displayMessageInd: 'true', forcedIntoBinInd: 'true' })
+  expect(await check('6')).toMatchObject({ displayMessageInd: 'true', forcedIntoBinInd: 'true' })
   expect(await check('7')).toMatchObject({ forcedIntoBinInd: 'false' })
   expect(requests.at(-1)!.body).toContain('<ns:primeUpc>01234567890</ns:primeUpc>')
 })

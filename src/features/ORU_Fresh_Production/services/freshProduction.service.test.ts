@@ -20,7 +20,7 @@ test('an order is added to what was produced in its shift', async () => {
   const order = { user, date: '2025-12-19', selectedScalePrinter }
   expect(
     await finalizeProductionOrder({ ...order, selectedItem: { ...item!, currentShift, qty: 5 } }),
-  ).toEqual({ requestPluNbr: 321, labelsPrintedFlg: 1, orderQty: 5 })
+  ).toMatchObject({ requestPluNbr: 321, labelsPrintedFlg: 1, orderQty: 5 })
   const { shiftList } = (await bakery())[0]!.sellUpcList[0]!
   expect(shiftList.map((shift) => shift.todayActualProductionQty)).toEqual([0, 5, 0, 0])
   expect(requests[0]!.url).toMatch(/\/productiontracking\/forecastplan\/daily\/100\/US\/12-19-2025\/98$/)

@@ -52,7 +52,7 @@ export const binOperations = {
           },
         },
       },
-      changes: 'binItemResponse',
+      changes: true,
     }),
 }
 

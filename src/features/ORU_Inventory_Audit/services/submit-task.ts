@@ -1,5 +1,5 @@
 import { callRest } from '@/back-end/operation'
-import { checkForRefusal } from '@/back-end/transport/reply-check'
+import { checkRestResponseForRefusal } from '@/back-end/transport/reply-check'
 import type { UserDetails } from '@/core/user'
 import { entries } from './adapters/entries'
 import { inAudit } from './audit-call'
@@ -31,7 +31,7 @@ export async function submitTask(
     data: { auditTaskSubmission: { deptLocation: [{ deptNumber, locations: [task] }] } },
   })
   // The reply may have an error in place of the label.
-  const refusal = checkForRefusal(submission, 'change')
+  const refusal = checkRestResponseForRefusal(submission)
   if (refusal) throw refusal
   return entries(entries(submission.deptLocation)[0]?.locations)[0] ?? {}
 }

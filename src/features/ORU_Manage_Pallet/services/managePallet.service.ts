@@ -57,7 +57,6 @@ export const ManagePalletServices = {
       user,
       action: SERVICES,
       changes: 'ALCombinePallets',
-      takesAnyReply: true,
       fields: {
         sourcePalletIDList: { sourcePalletID },
         targetPalletID,

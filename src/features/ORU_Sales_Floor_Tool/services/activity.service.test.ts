@@ -27,7 +27,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(upc).toBe(Number(store.items.find((item) => item.itemNbr === itemNbr)!.upc))
 
     const counted = { user, itemNbr, salesFloorQty: 0 }
-    expect(await ActivityServices.WorkCountException({ ...counted, configName: AUTO_APPROVE })).toEqual({
+    expect(await ActivityServices.WorkCountException({ ...counted, configName: AUTO_APPROVE })).toMatchObject({
       isItemAutoApproved: 'true',
     })
     expect((await items())[2]).toMatchObject({

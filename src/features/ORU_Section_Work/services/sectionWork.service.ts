@@ -145,7 +145,7 @@ export const SectionWorkServices = {
           },
         },
       },
-      changes: 'finalizeSectionAuditResponse',
+      changes: true,
     }),
 
   /** Sends the report of a section, including the items to get. */

@@ -51,7 +51,6 @@ export const VeskServices = {
     return callRest<SuggestedPrice>({
       ...options,
       reads: true,
-      verdict: 'statusCode',
       dpdomain: 'VeskCalculation',
       method: 'POST',
       urlSuffix: '/calculationservicewrapper/services/suggestPrice',
@@ -125,7 +124,6 @@ const orchestrate = <Result>(
   callRest<Result>({
     ...options,
     changes: true,
-    verdict: 'status',
     dpdomain: 'VeskOrchestration',
     method: 'POST',
     urlSuffix: `/Vesk-Orchestration-Service/services/${operation}`,
