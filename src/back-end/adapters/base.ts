@@ -4,11 +4,17 @@
  */
 export type ReplyRecord = Record<string, any>
 
-/** Always returns a list, whether the reply held several entries, a single one or none. */
+/**
+ * Always returns a list, whether the reply held several entries, a single one or none. REST services may write none as
+ * null, an empty text or an empty record.
+ */
 export function list<T = unknown>(entries: T | readonly T[] | undefined | null): T[] {
-  if (entries == null) return []
-  return Array.isArray(entries) ? (entries as T[]) : [entries as T]
+  if (Array.isArray(entries)) return entries as T[]
+  return isNone(entries) ? [] : [entries as T]
 }
+
+const isNone = (entry: unknown) =>
+  entry == null || entry === '' || (typeof entry === 'object' && !Object.keys(entry).length)
 
 /**
  * Turns a reply of the gateway into the form that the store's server sends, so that adapters need only handle one.
