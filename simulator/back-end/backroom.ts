@@ -15,15 +15,17 @@ export const wantedOf = ({ allDepts, deptList }: Fields, { departments }: Store)
 export const isFrom = (store: Store, departments: string[]) => (held: Held) =>
   departments.includes(itemOf(store, held.upc).acctDeptNbr)
 
-/** The fields by which replies name a bin. */
+/** The fields by which replies name a bin. Its numbers lack the zeros that stand on its label. */
 export const namesOf = ({ sgln, aisle, rack, slot, location, type }: Bin) => ({
   SGLN: sgln,
-  aisle,
-  rack,
-  slot,
+  aisle: withoutZeros(aisle),
+  rack: withoutZeros(rack),
+  slot: withoutZeros(slot),
   location,
   type,
 })
+
+const withoutZeros = (part: string) => part.replace(/^0+(?=.)/, '')
 
 export const isToCap = ({ capReasons }: Bin) => !!capReasons?.length
 

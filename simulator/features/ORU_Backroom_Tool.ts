@@ -18,13 +18,13 @@ export const operations = [
     gateway: ['ORU', '/deptAuditPickSummary'],
     reply: 'deptAuditPickSummaryResponse',
     answer(wanted, store) {
-      const { bins, departments } = store
+      const { bins } = store
       const binList = wantedOf(wanted, store).map((deptNbr) => {
         const isMeant = isFrom(store, [deptNbr])
         return {
-          dept: { deptNbr, deptDesc: departments.find(({ number }) => number === deptNbr)?.description },
-          skuQty: bins.flatMap(({ items }) => items.filter(isToPick).filter(isMeant)).length,
-          binAuditCount: bins.filter((bin) => isToCap(bin) && bin.items.some(isMeant)).length,
+          dept: { deptNbr },
+          skuQty: bins.flatMap(({ items }) => items.filter(isToPick).filter(isMeant)).length || undefined,
+          binAuditCount: bins.filter((bin) => isToCap(bin) && bin.items.some(isMeant)).length || undefined,
         }
       })
       return { binList: binList.filter(({ skuQty, binAuditCount }) => skuQty || binAuditCount) }
@@ -91,10 +91,10 @@ export const operations = [
         addedToBinInd: !held,
         binDefaultQty: item.casePackQty,
         currentBinQty: held?.quantity ?? 0,
-        applicationName: item.inWhseQty > 0 ? 'SUPPLIER' : 'NONE',
+        applicationName: item.inWhseQty > 0 ? 'SUPPLIER' : undefined,
         lowestSuccessfulSensitivityLevel: need ? 1 : -1,
         pickableQty: need,
-        pickedByOruRule: { ruleNbr: need && 17, versionNbr: need && 2 },
+        pickedByOruRule: need ? { ruleNbr: 17, versionNbr: 2 } : undefined,
       }
     },
   }),

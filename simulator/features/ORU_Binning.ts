@@ -42,7 +42,6 @@ export const operations = [
       const binned = pallets.filter((pallet) => ids.includes(pallet.id))
       if (!section || binned.length < ids.length) throw new Failure(404, 'There is no such place or pallet')
       for (const pallet of binned) pallet.sectionId = section.id
-      return { palletsBinnedSummary: { palletsBinned: binned.length } }
     },
   }),
 ]

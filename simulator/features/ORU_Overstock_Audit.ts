@@ -115,7 +115,6 @@ export const operations = [
     service: 'GetModlrCatgByModlrDept',
     action: '/StoreSystems/StoreServices/wsdl/GetModlrCatgByModlrDept//1.0/soap11/GetModlrCatgByModlrDept',
     request: 'getModlrCatgByModlrDept(input allModlrDepts modlrDeptLst*)',
-    reply: 'getModlrCatgByModlrDeptResponse',
     answer: (_, { departments }) => ({
       modlrCatgList: departments.flatMap(({ number }) =>
         ['Shelves', 'Coolers', 'Displays'].map((modlrCatgDesc, place) => ({

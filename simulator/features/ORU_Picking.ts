@@ -73,11 +73,11 @@ export const operations = [
           palletID: id,
           palletCreateDate: createDate,
           itemsOnPallet: items.map(({ upc, quantity }) => {
-            const { itemNbr, description, acctDeptNbr } = itemOf(store, upc)
-            return { item: { itemNbr, upc, description, acctDeptNbr }, itemQtyOnPallet: quantity }
+            const { description, acctDeptNbr } = itemOf(store, upc)
+            return { item: { description, acctDeptNbr }, itemQtyOnPallet: quantity }
           }),
         }))
-      return { currentBin: { sgln, palletsInBin } }
+      return { currentBin: { palletsInBin } }
     },
   }),
 

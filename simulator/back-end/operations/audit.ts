@@ -79,7 +79,7 @@ export const operations = [
       const isPrecounted = isStoreInAnnualInv === 'true' && mode !== 'AUDIT' && store.precounts.includes(sgln)
       return {
         auditStartTime,
-        error: isPrecounted && { code: 401, description: 'The bin is precounted', success: true },
+        error: isPrecounted ? { code: 401, description: 'The bin is precounted' } : undefined,
       }
     },
   }),
@@ -90,7 +90,6 @@ export const operations = [
     action: '/StoreSystems/StoreServices/wsdl/FinalizeAudit/1.0/cancelAudit',
     request: 'cancelAudit(input auditBin(SGLN) auditStartTime precountDeletedFlag?)',
     gateway: ['ORU', '/cancelAudit'],
-    reply: 'cancelAuditResponse',
     answer({ input, auditBin, auditStartTime }, store) {
       if (store.binAudits.some(({ sgln, userId }) => sgln === auditBin.SGLN && userId !== input.userId))
         throw new Failure(402, 'The audit is somebody else’s')
@@ -122,7 +121,7 @@ export const operations = [
       bin.isAudited = true
       bin.capReasons = []
       const [running] = store.audits
-      return { status: 0, barCode: bin.barcode, eventID: running?.id, locationID: SGLN, mode }
+      if (mode) return { status: 0, barCode: bin.barcode, eventID: running?.id, locationID: SGLN, mode }
     },
   }),
 
@@ -133,7 +132,7 @@ export const operations = [
     gateway: ['ORU', '/deleteCompletedPreCountAudit'],
     request: 'deleteCompletedPreCountAudit(input bin(SGLN))',
     reply: 'deleteCompletedPreCountAuditResponse',
-    answer: () => ({ error: { code: 200, description: 'The precount was deleted', success: true } }),
+    answer: () => ({ error: { code: 200, description: 'The precount was deleted' } }),
   }),
 ]
 

@@ -1,6 +1,6 @@
 import type { Item } from '../../store/item.ts'
 import { hold, isOf, type Bin } from '../../store/places.ts'
-import { namesOf } from '../backroom.ts'
+import { isToPick, namesOf } from '../backroom.ts'
 import { binAt, itemOf, palletsAt } from '../known.ts'
 import { Failure, storeOperation } from '../operation.ts'
 import type { Fields } from '../shape.ts'
@@ -21,7 +21,7 @@ export const operations = [
       binList: bins.filter(matching({ sgln, barcode, ...place })).map((bin) => ({
         ...namesOf(bin),
         skuQty: bin.items.length,
-        nbrOfPicks: bin.items.filter(({ pickQuantity }) => pickQuantity > 0).length,
+        nbrOfPicks: bin.items.filter(isToPick).length || undefined,
       })),
     }),
   }),
@@ -63,7 +63,6 @@ export const operations = [
         return { item: itemOf(store, item.upc), quantity: Number(binningQty) }
       })
       for (const { item, quantity } of binned) put(item, quantity, into)
-      return { itemsBinned: binned.map(({ item: { upc }, quantity }) => ({ item: { upc }, quantity })) }
     },
   }),
 
@@ -74,7 +73,6 @@ export const operations = [
     gateway: ['ORU', '/removeItemFromBin'],
     request: 'removeItemFromBin(input bin(SGLN) removeItem(itemNbr upc primeItem primeUpc)) Qty?',
     qualified: ['removeItem'],
-    reply: 'removeItemFromBinResponse',
     /** Without `Qty`, all pieces of the item are removed. */
     answer({ bin, removeItem, Qty }, store) {
       const from = binAt(store, bin.SGLN)

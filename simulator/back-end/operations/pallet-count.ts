@@ -52,7 +52,6 @@ export const operations = [
       'finalizePalletAudit(input auditStartTime palletID palletExpDate? itemsInBin(item(itemNbr upc primeItemNbr primeUpc) auditQty)*)',
     qualified: ['itemsInBin', 'item'],
     gateway: ['ORU', '/finalizePalletAudit'],
-    reply: 'finalizePalletAuditResponse',
     answer({ auditStartTime, palletID, palletExpDate, itemsInBin }, store) {
       const pallet = palletLabelled(store, palletID, 404)
       const counted = (itemsInBin as Fields[]).map(({ item, auditQty }) => ({
@@ -71,7 +70,6 @@ export const operations = [
     path: '/mobility/cancelPalletAudit',
     request: 'cancelPalletAudit(input palletID auditStartTime)',
     gateway: ['ORU', '/cancelPalletAudit'],
-    reply: 'cancelPalletAuditResponse',
     answer: ({ palletID, auditStartTime }, store) =>
       end(store, palletLabelled(store, palletID, 404), auditStartTime),
   }),

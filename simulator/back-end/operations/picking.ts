@@ -68,7 +68,6 @@ export const operations = [
       'createPickRequest(pick(item(number) quantity(amount) user(credentials(userID) usertype(type))))',
     qualified: 'all',
     gateway: ['ORU', '/createPick'],
-    reply: 'createPickResponse',
     answer: ({ pick }, store) =>
       addPick(store, itemOf(store, pick.item.number), Number(pick.quantity.amount)),
   }),
@@ -95,7 +94,7 @@ export const operations = [
       if (isCounting) hold(bin, item, Number(currentUserInputQty))
       const held = heldIn(bin, item.upc)
       take(store, held, Number(pickQty))
-      return { itemQtyToDisplay: Math.max(0, held.quantity), addedToBinInd: 'false' }
+      return { itemQtyToDisplay: Math.max(0, held.quantity) }
     },
   }),
 
@@ -131,7 +130,7 @@ export const operations = [
           eachPickQty: pickQuantity % item.casePackQty,
           casePickQty: pickQuantity - (pickQuantity % item.casePackQty),
         }))
-      return { currentBin: { SGLN: bin.SGLN, itemsInBin } }
+      return { currentBin: { itemsInBin } }
     },
   }),
 
@@ -141,7 +140,6 @@ export const operations = [
     service: 'FinalizePick',
     request: 'finalizePickRequest(input bin(SGLN) primeItemNbr qtyPicked itemScanned)',
     gateway: ['ORU', '/finalizePick'],
-    reply: 'finalizePickResponse',
     answer({ bin, qtyPicked, itemScanned }, store) {
       const held = heldIn(binAt(store, bin.SGLN), itemOf(store, itemScanned).upc)
       if (!held.pickQuantity) throw new Failure(404, 'There is no pick for the item')
@@ -161,7 +159,6 @@ export function addPick({ bins }: Store, item: Item, quantity: number) {
 function workPallet(store: Store, label: string) {
   if (!/^\d+$/.test(label)) throw new Failure(400, 'That is no pallet number')
   if (!pickPallet(store, String(Number(label)))) throw new Failure(404, 'There is nothing to pick')
-  return { itemQtyToDisplay: 0 }
 }
 
 /** Picks all that is to be picked from a pallet, which then leaves its section. Returns false if there was nothing. */

@@ -4,15 +4,15 @@ import { readPicksInBin } from './picks-in-bin'
 
 /** The result of the pick rules for an item. */
 export interface MightPickResult {
-  /** "0" if there is no need to pick. */
-  pickNeed: string
+  /** "0" or undefined if there is no need to pick. */
+  pickNeed?: string
   /** Undefined if no rule succeeded. */
   lowestSuccessfulSensitivity?: string
 }
 
 export interface WorkedPick {
   /** The quantity that is left in the bin. */
-  itemQtyToDisplay: string
+  itemQtyToDisplay?: string
   addedToBinInd?: string
 }
 

@@ -50,11 +50,13 @@ interface SentEntry {
   casePickQty: string
 }
 
+/** A bin without picks may be an empty element. */
 export function readPicksInBin(
-  reply: { currentBin: { itemsInBin?: SentEntry | SentEntry[] } },
+  reply: { currentBin?: { itemsInBin?: SentEntry | SentEntry[] } },
   departments: StoreDepartments,
 ): PicksInBin {
-  const currentBinItems = list<SentEntry>(reply.currentBin.itemsInBin).map(({ item, ...entry }) => ({
+  if (!('currentBin' in reply)) throw new Error('the reply lacks currentBin')
+  const currentBinItems = list<SentEntry>(reply.currentBin?.itemsInBin).map(({ item, ...entry }) => ({
     item: {
       itemNbr: item.itemNbr,
       numAndDesc: departmentIn(departments, item.acctDeptNbr)?.numAndDesc ?? '',

@@ -14,7 +14,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   test('bins are found by their label and by their place', async () => {
     const { user, store, requests } = simulatedBackEnd({ device, language: '102' })
     const { barcode, sgln } = store.bins[1]!
-    expect(await GetBinList({ user, binBarcode: barcode })).toMatchObject([{ SGLN: sgln, slot: '002' }])
+    expect(await GetBinList({ user, binBarcode: barcode })).toMatchObject([{ SGLN: sgln, slot: '2' }])
     expect(requests.at(-1)!.body).toMatch(device === 'store' ? /languageCode>101</ : /"languageCode":"102"/)
     expect(await GetBinList({ user, aisle: '1', rack: '', slot: '' })).toHaveLength(8)
     expect(await GetBinList({ user, aisle: '99' })).toEqual([])

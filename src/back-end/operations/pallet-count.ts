@@ -59,7 +59,7 @@ export const PalletCountServicesPublic = {
           deptNbr: differs({ soap: [deptNbrs ?? ''].flat().join(), gateway: deptNbrs }),
         },
       },
-      reads: 'ALValidPalToBeAuditedResponse',
+      reads: true,
       forApp: true,
     })
   },

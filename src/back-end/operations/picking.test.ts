@@ -93,26 +93,14 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
   })
 })
 
-test('a pick is created and worked, whatever the name of the reply’s element', async () => {
-  appScope.isBYOD = false
-  const { user, spoilNext } = simulatedBackEnd()
-  const pickItem = { itemNbr: '1', primeItemNbr: '1' }
-  for (const change of [
-    () => PickingServicesPublic.CreatePick({ user, itemNbr: '1', qty: 3 }),
-    () => PickingServicesPublic.WorkPick({ user, sgln: '1', pickItem, qtyPicked: 1 }),
-  ]) {
-    spoilNext({ body: '<Envelope><Body><done/></Body></Envelope>' })
-    await change()
-  }
-})
-
 test('a pallet is picked through the store’s server, whatever the device', async () => {
   appScope.isBYOD = true
   const { user, store } = simulatedBackEnd({ device: 'personal' })
   const [pallet] = store.pallets
   pallet.items[0].pickQuantity = 4
   const work = (palletID: string) => PickingServicesPublic.WorkPickTallis({ user, palletID })
-  expect(await work(pallet.id)).toMatchObject({ itemQtyToDisplay: '0' })
+  await work(pallet.id)
+  expect(pallet.items[0].pickQuantity).toBe(0)
   await expect(work(pallet.id)).rejects.toMatchObject({ errorCode: '404' })
   await expect(work('x')).rejects.toMatchObject({ errorCode: '400' })
 })

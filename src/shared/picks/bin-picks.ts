@@ -27,7 +27,7 @@ interface CountedPick {
   rule?: { ruleNbr: string; versionNbr: string }
 }
 
-/** Picks from a bin that is being counted. The back end subtracts the pick and replies with what is left. */
+/** Picks from a bin that is being counted. The back end subtracts the pick, and may reply with what is left. */
 export function pickFromCount(
   appSection: string,
   bin: NamedBin,
@@ -48,6 +48,6 @@ export function pickFromCount(
   )
   return {
     words: seenAt(sent.name, bin.bin),
-    isMade: pick.then((reply) => (reply ? parseInt(reply.itemQtyToDisplay) : left)),
+    isMade: pick.then((reply) => (reply?.itemQtyToDisplay ? parseInt(reply.itemQtyToDisplay) : left)),
   }
 }

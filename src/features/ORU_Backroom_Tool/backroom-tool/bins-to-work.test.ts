@@ -18,7 +18,7 @@ function fill(...reasons: number[][]) {
 
 const departments = () => {
   const { rows } = front<typeof BackroomToolDeptsController>('backroomToolDepts')
-  return rows.map(({ desc, counts }) => [desc, ...counts.map(Number)])
+  return rows.map(({ desc, counts }) => [desc, ...counts.map((count) => Number(count ?? 0))])
 }
 
 const capFirst = () =>

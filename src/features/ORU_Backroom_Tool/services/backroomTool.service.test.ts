@@ -16,9 +16,9 @@ test.each(['store', 'personal'])(
     ])
     const bins = await BackroomToolServices.GetBkrmToolDeptBinList(wanted)
     expect(bins.map(({ slot, skuQty }) => [slot, skuQty])).toEqual([
-      ['003', 'A'],
-      ['004', '1'],
-      ['003', '1'],
+      ['3', 'A'],
+      ['4', '1'],
+      ['3', '1'],
     ])
     expect(await BackroomToolServices.GetBkrmToolDeptBinList({ ...wanted, deptNbrs: ['75'] })).toEqual([])
 

@@ -44,8 +44,8 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     const { user, find, far } = enter(device)
     const [oats, noodles] = [await find(OATS), await find(NOODLES)]
     const itemList = [{ ...oats, binDefaultQty: 36 }, noodles]
-    expect(await BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList })).toHaveLength(2)
-    expect(far.items).toContainEqual({ upc: OATS, quantity: 36, pickQuantity: 0 })
+    await BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList })
+    expect(far.items).toMatchObject([{}, {}, {}, { upc: OATS, quantity: 36 }, { upc: NOODLES, quantity: 24 }])
     await expect(
       BinningServices.FinalizeBin({ user, sgln: far.sgln, itemList: [{ ...oats, binDefaultQty: '' }] }),
     ).rejects.toMatchObject({ errorCode: '400' })

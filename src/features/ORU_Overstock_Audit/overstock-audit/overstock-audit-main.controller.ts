@@ -100,7 +100,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
       STAYING,
     )
     if (!answer) return
-    const list = Number(answer.pickNeed) === 0 ? totalItems : scannedItems
+    const list = Number(answer.pickNeed ?? 0) === 0 ? totalItems : scannedItems
     list.value.push(item)
   }
 

@@ -59,7 +59,7 @@ export const OverstockAuditServices = {
           })),
         },
       },
-      changes: 'finalizeOverstockAuditResponse',
+      changes: true,
     }),
 
   GetModDeptOverstockAuditResSummary: ({ user, ...wanted }: ResultOptions) =>

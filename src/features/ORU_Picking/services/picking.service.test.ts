@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { appScope } from '@/core/app-scope'
+import { soapReply } from '../../../../simulator/back-end/soap'
 import { simulatedBackEnd } from '../../../../simulator/in-process'
 import { PickingServices } from './picking.service'
 
@@ -18,9 +19,21 @@ test('a store’s picks are listed by department and bin, for the wanted departm
   expect(dairy).toEqual({ nbr: '1', desc: '1 Dairy', numPicks: '1' })
 
   const wanted = { user, allDepts: false, deptNbrs: ['1'], isKorvoOrTallis: 'Korvo' as const }
-  expect(await bins(wanted)).toMatchObject([{ aisle: '001', skuQty: '1' }])
+  expect(await bins(wanted)).toMatchObject([{ aisle: '1', skuQty: '1' }])
   store.departments = []
   expect(await bins({ ...wanted, allDepts: true })).toEqual([])
+})
+
+test.each([
+  ['getDeptBinPickSummaryResponse', 'deptBinPickSummary'],
+  ['getDeptALBinPickSummaryResponse', 'deptALBinPickSummary'],
+])('a club’s bins may be listed in the element %s', async (element, entries) => {
+  const { user, spoilNext } = simulatedBackEnd({ division: '18' })
+  const club = { user, allDepts: true, isKorvoOrTallis: 'Tallis' as const }
+  spoilNext(soapReply({ [element]: { [entries]: { bin: { sgln: '7' }, skuQty: 2 } } }))
+  expect(await bins(club)).toEqual([{ sgln: '7', skuQty: '2' }])
+  spoilNext(soapReply({ [element]: {} }))
+  expect(await bins(club)).toEqual([])
 })
 
 test('pallets in a club are picked from their sections, or removed if they are missing', async () => {

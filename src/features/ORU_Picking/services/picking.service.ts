@@ -39,7 +39,7 @@ export const PickingServices = {
       account: 'inventory',
       service: 'GetDeptBinPickSummary',
       fields: { [`${operation}Request`]: { input: input(user), ...departments(wanted) } },
-      reads: `${operation}Response`,
+      reads: true,
       adapter: PickingAdapter.adaptGetDeptBinPickSummary,
     })
   },
@@ -78,7 +78,7 @@ export const PickingServices = {
       account: 'inventory',
       service: 'FinalizePick',
       fields: { finalizePickRequest_AL: { input: input(user, { languageCode: user.language }), palletID } },
-      changes: 'finalizePickResponse_AL',
+      changes: true,
     })
   },
 }

@@ -49,12 +49,15 @@ export const PickingAdapter = {
       numPicks: skuQty,
     })),
 
-  /** In a club, the list has another name in the reply. */
-  adaptGetDeptBinPickSummary: (reply: Record<string, any>): ListedBin[] =>
-    list(reply.deptBinPickSummary ?? reply.deptALBinPickSummary).map(({ bin, skuQty }) => ({
-      skuQty,
-      ...bin,
-    })),
+  /** The reply for a club may have the same names as that for a store, or its own. */
+  adaptGetDeptBinPickSummary(reply: Record<string, any>): ListedBin[] {
+    const name = ['getDeptBinPickSummaryResponse', 'getDeptALBinPickSummaryResponse'].find(
+      (one) => one in reply,
+    )
+    if (!name) throw new Error('the reply lacks the list of bins')
+    const { deptBinPickSummary, deptALBinPickSummary = deptBinPickSummary } = reply[name] ?? {}
+    return list<any>(deptALBinPickSummary).map(({ bin, skuQty }) => ({ skuQty, ...bin }))
+  },
 
   adaptGetPicksInBinTallis(reply: Record<string, any>, departments: StoreDepartments): BinPalletInfo {
     if (!('currentBin' in reply)) throw new Error('the reply lacks currentBin')
@@ -65,7 +68,7 @@ export const PickingAdapter = {
         itemsOnPallet: list(pallet.itemsOnPallet),
       })),
       itemsInBin: list(itemsInBin).map(({ item }) => ({
-        item: { ...item, numAndDesc: nameOf(item.acctDeptNbr, departments) },
+        item: { ...item, numAndDesc: nameOf(item?.acctDeptNbr, departments) },
       })),
     }
   },
