@@ -53,7 +53,6 @@ export const operations = [
     action: 'GetCountChangeRequests',
     request:
       'FinalizeCountChangeRequestRequest(device(id) productCountChangeRequests(productCountChangeRequest(status(code) accountingDepartment(number) globalTradeItem(gtin) item(number) user(credentials(userID) type(type) language(code)))*) task(code))',
-    reply: 'FinalizeCountChangeRequestResponse',
     answer({ productCountChangeRequests }, store) {
       const decisions: Fields[] = productCountChangeRequests.productCountChangeRequest
       if (!decisions.length) throw new Failure(404, 'Nothing is approved or denied')
@@ -71,7 +70,7 @@ interface ApprovalOperation {
   path: string
   action: string
   request: string
-  reply: string
+  reply?: string
   answer: (fields: Fields, store: Store) => object | void
 }
 

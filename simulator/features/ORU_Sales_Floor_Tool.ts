@@ -97,7 +97,6 @@ export const operations = [
       service: 'CompleteCountsByDept',
       action: `/StoreSystems/StoreServices/wsdl/CompleteCountsByDept/1.0/soap11/CompleteCountsByDept/${operation}`,
       request: `${operation}Request(input dept(deptNbr))`,
-      reply: `${operation}Response`,
       answer({ dept: { deptNbr } }, store) {
         if (!toBeCounted(store, deptNbr).length) throw new Failure(404, 'The department has no counts')
         const others = store.completedCounts.filter((department) => department !== deptNbr)
@@ -112,7 +111,6 @@ export const operations = [
     service: 'recountItem',
     action: '/StoreSystems/StoreServices/wsdl/recountItem/1.0/soap11/recountItem/recountItem',
     request: 'recountItem(input item(itemNbr? upcNbr?) recountBackRoom recountSalesFloor)',
-    reply: 'recountItemResponse',
     answer({ item: { itemNbr, upcNbr }, recountBackRoom, recountSalesFloor }, store) {
       const item = itemOf(store, itemNbr ?? upcNbr)
       if (!item.count) throw new Failure(404, 'The item has no counts')
@@ -160,7 +158,6 @@ export const operations = [
     request:
       'oruExceptionsOnDemandRequest(input OruExceptionsOnDemandInput(modularDepartment(number) exceptionType))',
     qualified: ['OruExceptionsOnDemandInput', 'modularDepartment'],
-    reply: 'oruExceptionsOnDemandResponse',
     answer({ OruExceptionsOnDemandInput: { modularDepartment, exceptionType } }, store) {
       if (exceptionType !== 'count') throw new Refusal(`There is no exception type ${exceptionType}`)
       const items = store.items.filter(({ acctDeptNbr }) => acctDeptNbr === modularDepartment.number)

@@ -29,12 +29,13 @@ export function useOuts(outs: Out[]) {
   /** The last scanned item, if the store doesn't know it. */
   const unknown = ref<UnknownItem>()
 
-  /** Resolves to undefined if the item was recorded before, or could not be recorded. */
+  /** Resolves to undefined if there is nothing new to tell about the item, or if it could not be recorded. */
   async function record(scanned: string, change: () => Promise<ItemNotOnShelfResult>) {
     unknown.value = undefined
     if (outs.some(isOut(scanned))) return
+    const labelled = { scanned, upc: '', itemNbr: '', ...readLabel(scanned) }
     const former = await settled(recordedOuts, scanned)
-    if (former?.length) outs.push({ scanned, upc: '', itemNbr: '', ...readLabel(scanned) })
+    if (former?.length) outs.push(labelled)
     if (!former || former.length) return
 
     const setUnknown = () => void (unknown.value = { scanned, id: ++lastId })
@@ -42,8 +43,8 @@ export function useOuts(outs: Out[]) {
     const whenRefused = (failure: unknown) => (failedWith(failure, 404) ? setUnknown() : 'errItemLookup')
     if (!(await succeeds(asked(scanned), sent, whenRefused))) return
     const found = (await sent)!
-    // A reply without an item means that the store doesn't know it.
-    if (!found.item) return setUnknown()
+    // The store has recorded the out, even if it doesn't say which item that is.
+    if (!found.item) return void outs.push(labelled)
     const { upcNbr: upc, itemNbr } = found.item
     // The item may have been recorded by another label, such as that of its case.
     if (outs.some((out) => out.itemNbr === itemNbr)) return

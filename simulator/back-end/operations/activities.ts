@@ -15,7 +15,6 @@ export const operations = [
       'oruExceptionsOnDemandRequest(input Item(number) OruExceptionsOnDemandInput(departmentExceptions categoryExceptions featureOnlyExceptions divisionExceptions exceptionType))',
     qualified: ['Item', 'OruExceptionsOnDemandInput'],
     gateway: ['ORU', '/oruExceptionsOnDemand'],
-    reply: 'oruExceptionsOnDemandResponse',
     /** Creates a pick for every item that the backroom has and the shelf has room for. */
     answer({ Item, OruExceptionsOnDemandInput: wanted }, store) {
       const { acctDeptNbr } = itemOf(store, Item.number)

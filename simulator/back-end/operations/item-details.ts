@@ -48,7 +48,6 @@ export const operations = [
     service: 'ScanDate',
     request: 'setScanDate(input itemNbr)',
     gateway: ['ORU', '/setScanDate'],
-    reply: 'setScanDateResponse',
     answer: ({ itemNbr }, store) => void (itemOf(store, itemNbr).lastScanDate = new Date().toISOString()),
   }),
 
@@ -81,7 +80,6 @@ export const operations = [
       action: `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/activateAnItem/${operation}`,
       request: `${operation}(coreInput item(itemNbr))`,
       gateway: ['ORU', `/${operation}`],
-      reply: `${operation}Response`,
       answer: ({ item }, store) => void (itemOf(store, item.itemNbr).isActive = isActive),
     })
   }),
@@ -102,7 +100,7 @@ export const operations = [
       return {
         itemOrderableDetails: {
           isItemOrderable: !refusal,
-          reasonCode: refusal?.code ?? '0',
+          reasonCode: refusal?.code,
           reasonDescription: refusal?.description,
           maxOrderableQty: most,
           allowOverrideMaxOrderableQty: canExceed,

@@ -128,7 +128,6 @@ export const operations = [
       action: `/StoreSystems/StoreServices/wsdl/itemOnFeature/1.0//soap11/itemOnFeature/${operation}`,
       request: `${operation}(coreInput item(itemNbr))`,
       gateway: ['ORU', `/${operation}`],
-      reply: `${operation}Response`,
       answer: ({ item }, store) => void (itemOf(store, item.itemNbr).isOnFeature = isOnFeature),
     })
   }),

@@ -37,9 +37,9 @@ export const operations = [
     answer({ ProductLocationCapacity: { Item, GlobalTradeItem, UpdateCapacity } }, store) {
       const item = itemOf(store, Item?.number ?? GlobalTradeItem?.gtin)
       const capacity = Number(UpdateCapacity.amount)
-      if (capacity > MOST_ON_A_SHELF) return message('424', 'The capacity exceeds the maximum')
+      // The server marks this refusal as no error. Only the code tells.
+      if (capacity > MOST_ON_A_SHELF) return { ResponseMessage: { isError: 'false', code: '424' } }
       item.shelfCapacityQty = capacity
-      return message('200', 'Success')
     },
   }),
 
@@ -53,7 +53,6 @@ export const operations = [
       'adjustPIOnHand(coreInput applicationName itemList(items(item(itemNbr) onhandQty adjustmentType(typeCode))))',
     qualified: ['itemList', 'items', 'adjustmentType'],
     gateway: ['ORU', '/adjustPIOnHand'],
-    reply: 'adjustPIOnHandResponse',
     answer({ itemList: { items } }, store) {
       itemOf(store, items.item.itemNbr).onHandQty = Number(items.onhandQty)
     },
@@ -67,7 +66,7 @@ export const operations = [
       const answer = headOffice.find(({ upc }) => Number(upc) === Number(upcNbr))
       if (answer?.code === '513' || answer?.code === '518') throw new Failure(answer.code, answer.hint)
       if (answer?.item && !findItem(items, upcNbr)) items.push(answer.item)
-      return { error: { code: answer?.code ?? '510', description: '', success: 'true' } }
+      return { error: { code: answer?.code ?? '510' } }
     },
   }),
 
@@ -84,6 +83,7 @@ export const operations = [
 
   storeOperation({
     ...notOnFile('CreateItemMobileNofSmart'),
+    reply: undefined,
     request: `createItemMobileNofSmart(input nofInformation(${fields}) uomInformation(code amount))`,
     qualified: ['nofInformation', 'uomInformation'],
     answer({ nofInformation: item, uomInformation }, { items, suppliers, departments }) {
@@ -117,17 +117,8 @@ export const operations = [
     gatewayRequest: 'getUnitsofMeasureMobileNofSmart(input)',
     answer: () => ({
       UnitsOfMeasure: {
-        UnitOfMeasure: [
-          { code: 'EA', description: 'EACH' },
-          { code: 'LB', description: 'POUND' },
-          { code: 'OZ', description: 'OUNCE' },
-        ],
+        UnitOfMeasure: [{ code: 'EA' }, { code: 'LB' }, { code: 'OZ' }],
       },
     }),
   }),
 ]
-
-/** Every reply of this service has `isError` set to false, even a refusal. Only the code tells them apart. */
-const message = (code: string, description: string) => ({
-  ResponseMessage: { isError: 'false', code, description },
-})

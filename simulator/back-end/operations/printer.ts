@@ -17,7 +17,6 @@ const printLabel = {
   action: '/DemandChain/StoreOperations/wsdl/PrintLabel/1.0/',
   qualified: 'all',
   headers: { 'KVT-SVC-VERSION': '2' },
-  reply: 'printLabelResponse',
   answer({ Label, Printer }: Fields, store: Store) {
     checkPrinter(store, Printer.id)
     for (const { Item, GlobalTradeItem, Quantity } of Label as Fields[]) {
@@ -67,7 +66,6 @@ export const operations = [
     action: '/DemandChain/StoreOperations/wsdl/PrintBinLabel/1.0/',
     request: 'PrintBinLabel(input bin(SGLN) macAddress deviceId labelsToPrint)',
     gateway: ['ORU', '/printBinLabel'],
-    reply: 'PrintBinLabelResponse',
     answer({ bin, macAddress }, store) {
       checkPrinter(store, macAddress)
       checkPlace(store.bins.some(({ sgln }) => sgln === bin.SGLN))
@@ -81,7 +79,6 @@ export const operations = [
     action: '/StoreSystems/StoreServices/datatypes/printVMLItem/1.0/',
     request: 'printVMLItem(coreInput VMLItem(itemNbr upcNbr priceChangeId) priceChangeQty printerMACAddress)',
     qualified: ['VMLItem/priceChangeId'],
-    reply: 'printVMLItemResponse',
     answer({ VMLItem, priceChangeQty, printerMACAddress }, store) {
       checkPrinter(store, printerMACAddress)
       itemOf(store, VMLItem.itemNbr)

@@ -30,7 +30,8 @@ interface Quantity {
 type SentAsText = 'upc' | 'primeUpcNbr' | 'retail' | 'casePackQty'
 
 interface Reply {
-  oruItemInfo: Omit<OruItemInfo, SentAsText> & Partial<Record<SentAsText, string>>
+  oruItemInfo: Omit<OruItemInfo, SentAsText | 'primeItemNbr'> &
+    Partial<Record<SentAsText | 'primeItemNbr', string>>
   OnHandQty?: SentQuantity
   backRoomQty?: SentQuantity
   salesFloorQty?: SentQuantity
@@ -51,6 +52,8 @@ export function readItemInfo(reply: Reply, times: CallTimes): OruItemInfoResult 
       primeUpcNbr: number(sent.primeUpcNbr),
       retail: number(sent.retail),
       casePackQty: number(sent.casePackQty),
+      // An item without cross references is its own prime item.
+      primeItemNbr: sent.primeItemNbr ?? sent.itemNbr,
       size: sent.size || 'N/A',
       color: sent.color || 'N/A',
     },

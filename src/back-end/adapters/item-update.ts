@@ -1,7 +1,7 @@
 /** The store's message about a change. Its code may name a problem, such as "424", though the reply is no error. */
 interface ResponseMessage {
-  code: string
-  description: string
+  code?: string
+  description?: string
 }
 
 /**
@@ -23,7 +23,8 @@ export interface Supplier {
 }
 
 export const ItemUpdateAdapter = {
-  adaptUpdateProductLocationCapacity: (reply: { ResponseMessage: ResponseMessage }) => reply.ResponseMessage,
+  adaptUpdateProductLocationCapacity: (reply: { ResponseMessage?: ResponseMessage }): ResponseMessage =>
+    reply.ResponseMessage ?? {},
 
   /** The gateway wraps the reply of the store's server in an envelope. */
   adaptHostLookupMobileNofSmart: (reply: any): HostAnswer =>

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { weekNumber, weekStart } from '@/core/formats/fiscal-week'
 import { formatWithNth } from '@/core/formats/helpers'
 import { text } from '@/core/text'
+import { list } from './base'
 
 export interface MarkdownPlanEvent {
   /** The week of the fiscal year, such as "WK42". */
@@ -16,7 +17,7 @@ export interface MarkdownPlanEvent {
 
 /** The reply of the markdown service. Unknown values may be null. */
 export interface SentMarkdownPlan {
-  gateDetails?: MarkdownGate[] | null
+  gateDetails?: MarkdownGate | MarkdownGate[] | null
   /** Such as "WEEKS OF SUPPLY". */
   strategyType?: string
   /** Set if the plan ends with a move to the clearance location. */
@@ -39,7 +40,7 @@ const CLAIMS_PRICE = 0.03
 /** The steps of an item's markdown plan, sorted by date. `retail` is the current price. */
 export function readMarkdownPlan(plan: SentMarkdownPlan, retail: number): MarkdownPlanEvent[] {
   const { gateDetails, outOfStockDate } = plan
-  const gates = gateDetails ?? []
+  const gates = list<MarkdownGate>(gateDetails)
   const percentOff = percentages(gates, plan, retail)
   const events: MarkdownPlanEvent[] = []
   gates.forEach((gate, place) => {

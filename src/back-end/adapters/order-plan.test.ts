@@ -52,6 +52,12 @@ test.each([{}, { orders: null, outsDto: null }])('a plan without orders has no a
   })
 })
 
+test('the gateway may send numbers as texts, and a single record instead of a list', () => {
+  const line = { type: 'PlannedOrder', quantity: '0', unconstrainedQuantity: '4', channelType: 'PICKS' }
+  const orders = { deliveryDate: '2027-03-14T23:00:00.000Z', order: line }
+  expect(readOrderPlan({ orders }).finalList).toMatchObject([{ type: 'dcOutText', quantity: 0 }])
+})
+
 test('three planned orders are listed, and a new order would be part of the first', () => {
   const planned = [4, 5, 6, 7].map((day) => `PlannedOrder 12 03-1${day} 03-0${day}`)
   expect(written('ScheduledOrder 24 03-13 03-03', ...planned)).toEqual([

@@ -1,5 +1,7 @@
 import { appScope } from '@/core/app-scope'
 import { utcTime } from '@/core/formats/dates'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { list } from './base'
 
 /** An item's orders: those on their way to the store, and those that are planned. Days read "2027-03-14". */
 export interface ReplenishmentDetails {
@@ -41,25 +43,36 @@ export const supplyOut = () => (appScope.international ? 'dcOutTextIntl' : 'dcOu
 /** Takes a time in UTC. */
 export const utcDay = (moment: string) => utcTime(moment).format('YYYY-MM-DD')
 
-/** The reply of the replenishment service. Missing parts may be null. */
+type OneOrMany<T> = T | T[] | null
+
+/** The reply of the replenishment service. Missing parts may be null, and the gateway may send numbers as texts. */
 interface SentPlan {
-  orders?: { deliveryDate: string; orderDate: string | null; order: SentOrder[] }[] | null
+  orders?: OneOrMany<{ deliveryDate: string; orderDate?: string | null; order?: OneOrMany<SentOrder> }>
   outsDto?: ReplenishmentDetails['outsDto'] | null
 }
 
 interface SentOrder {
   type: string
-  quantity: number
-  unconstrainedQuantity: number
-  channelType: string
+  quantity?: ShownQuantity | null
+  unconstrainedQuantity?: ShownQuantity | null
+  channelType?: string
 }
 
-type Order = SentOrder & { deliveryDate: string; orderDate?: string }
+interface Order {
+  type: string
+  quantity: number
+  unconstrainedQuantity: number
+  channelType?: string
+  deliveryDate: string
+  orderDate?: string
+}
 
 export function readOrderPlan({ orders, outsDto }: SentPlan): ReplenishmentDetails {
-  const all: Order[] = (orders ?? []).flatMap(({ deliveryDate, orderDate, order }) =>
-    order.map((one) => ({
+  const all = list(orders).flatMap(({ deliveryDate, orderDate, order }) =>
+    list(order).map((one): Order => ({
       ...one,
+      quantity: quantityOf(one.quantity) ?? 0,
+      unconstrainedQuantity: quantityOf(one.unconstrainedQuantity) ?? 0,
       deliveryDate: utcDay(deliveryDate),
       orderDate: orderDate ? utcDay(orderDate) : undefined,
     })),
@@ -96,7 +109,7 @@ const line =
 
 const placed = (order: Order): Order => ({ ...order, orderDate: undefined })
 
-const isOfWarehouse = ({ channelType }: Order) => ['PICKS', 'STAPLE'].includes(channelType)
+const isOfWarehouse = ({ channelType }: Order) => ['PICKS', 'STAPLE'].includes(channelType ?? '')
 
 /** If the store needs the item but the warehouse will send none, the line shows an out instead of a planned order. */
 function plannedLine(order: Order) {

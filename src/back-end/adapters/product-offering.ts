@@ -117,7 +117,7 @@ interface Product {
 }
 
 interface InventoryUnit {
-  state: { state: string }
+  state?: { state?: string }
   quantity?: { amount?: string }
 }
 
@@ -197,7 +197,7 @@ function readQuantities(units: InventoryUnit | InventoryUnit[] | undefined) {
     fractionalOnHandQty: 0,
   }
   for (const { state, quantity } of list<InventoryUnit>(units)) {
-    const name = state.state as keyof typeof quantities
+    const name = state?.state as keyof typeof quantities
     if (name in quantities) quantities[name] = quantityOf(quantity?.amount) ?? quantities[name]
   }
   return quantities

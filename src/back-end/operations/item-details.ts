@@ -47,7 +47,8 @@ export const ItemLookupServices = {
       service: 'IsItemBinnedOnlyInPOAssortment',
       gateway: '/isItemBinnedOnlyInPOAssortment',
       fields: { isItemBinnedOnlyInPOAssortment: { input: input(user), itemNbr } },
-      reads: 'isItemBinnedOnlyInPOAssortmentResponse',
+      reads: true,
+      adapter: (reply) => reply.isItemBinnedOnlyInPOAssortmentResponse,
     })
   },
 

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest'
 import { appScope } from '@/core/app-scope'
 import { simulatedBackEnd } from '../../../simulator/in-process'
+import { ItemLookupServices } from './item-details'
 import { ItemLookupServicesPublic } from './item-lookup'
 import { ItemUpdateServicesPublic } from './item-update'
 
@@ -30,9 +31,7 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     const [item] = store.items
     const update = (options: { itemNbr?: string; upc?: string; shelfCap: number }) =>
       ItemUpdateServicesPublic.UpdateProductLocationCapacity({ user, ...options })
-    expect(await update({ itemNbr: item.itemNbr, upc: item.upc, shelfCap: 18 })).toMatchObject({
-      code: '200',
-    })
+    await update({ itemNbr: item.itemNbr, upc: item.upc, shelfCap: 18 })
     expect(item.shelfCapacityQty).toBe(18)
     await update({ upc: item.upc, shelfCap: 0 })
     expect(item.shelfCapacityQty).toBe(0)
@@ -84,9 +83,26 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
 
   test('the units of measure', async () => {
     const { user } = simulatedBackEnd({ device })
-    const { UnitsOfMeasure } = await ItemUpdateServicesPublic.GetUnitsOfMeasureMobileNofSmart({ user })
-    expect(UnitsOfMeasure.UnitOfMeasure[0].code).toBe('EA')
+    const answer = await ItemUpdateServicesPublic.GetUnitsOfMeasureMobileNofSmart({ user })
+    expect(answer?.UnitsOfMeasure.UnitOfMeasure[0].code).toBe('EA')
   })
+})
+
+test('a reply may hold nothing at all', async () => {
+  appScope.isBYOD = false
+  const { user, spoilNext } = simulatedBackEnd()
+  const answers = await Promise.all(
+    [
+      () => ItemUpdateServicesPublic.GetSuppliersMobileNofSmart({ user, nameSearchTerm: 'NORTH' }),
+      () => ItemLookupServices.IsItemBinnedOnlyInPOAssortment({ user, itemNbr: '123456' }),
+      () =>
+        ItemUpdateServicesPublic.UpdateProductLocationCapacity({ user, upc: '01234567890', shelfCap: 18 }),
+    ].map((ask) => {
+      spoilNext({ body: '<Envelope><Body/></Envelope>' })
+      return ask()
+    }),
+  )
+  expect(answers).toEqual([undefined, undefined, {}])
 })
 
 test('ItemLookupServicesPublic creates local items through the store’s server on every device', async () => {

@@ -100,7 +100,8 @@ export const ItemUpdateServicesPublic = {
           completionSuggestion: 'Y',
         },
       },
-      reads: 'getSuppliersMobileNofSmartResponse',
+      reads: true,
+      adapter: (reply) => reply.getSuppliersMobileNofSmartResponse,
     })
   },
 
@@ -109,14 +110,15 @@ export const ItemUpdateServicesPublic = {
   /** No screen calls this operation. */
   GetUnitsOfMeasureMobileNofSmart({ user }: WrapperOptions) {
     const content = { input: input(user) }
-    return callStore<{ UnitsOfMeasure: { UnitOfMeasure: { code: string }[] } }>({
+    return callStore<{ UnitsOfMeasure: { UnitOfMeasure: { code: string }[] } } | undefined>({
       ...notOnFile('GetUnitsOfMeasureMobileNofSmart'),
       user,
       fields: {
         getUnitsOfMeasureMobileNofSmart: differs({ soap: content }),
         getUnitsofMeasureMobileNofSmart: differs({ gateway: content }),
       },
-      reads: 'getUnitsOfMeasureMobileNofSmartResponse',
+      reads: true,
+      adapter: (reply) => reply.getUnitsOfMeasureMobileNofSmartResponse,
     })
   },
 }
@@ -147,7 +149,7 @@ export function createLocalItem({ user, code, amount, ...item }: LocalItemOption
         uomInformation: { code, amount },
       },
     },
-    changes: 'createItemMobileNofSmartResponse',
+    changes: true,
   })
 }
 

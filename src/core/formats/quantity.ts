@@ -9,5 +9,8 @@ export function quantityOf(shown: ShownQuantity | null | undefined): number | un
   return Number.isNaN(quantity) ? undefined : quantity
 }
 
+/** A quantity as text. One that the server has left out is NaN and shows as a dash. */
+export const orDash = (quantity: ShownQuantity) => (Number.isNaN(quantity) ? '–' : String(quantity))
+
 /** Adds two quantities and rounds to two decimals, because binary fractions are not exact. */
 export const sum = (one: ShownQuantity, other: ShownQuantity) => round10(Number(one) + Number(other), -2)

@@ -66,8 +66,8 @@ test('a scanned item counts as one unit, a typed one only opens', async () => {
     await opened('edit-inventory')
     const screen = front<typeof EditInventoryController>('edit-inventory')
     await vi.waitFor(() => expect(screen.count?.salesFloorQty).toBe(quantity))
-    await screens.back()
-    void answer('No')
+    void screens.back()
+    if (quantity === 6) await answer('No')
     await opened('activities')
   }
 })

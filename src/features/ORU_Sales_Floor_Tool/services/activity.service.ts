@@ -138,7 +138,7 @@ export const ActivityServices = {
           OruExceptionsOnDemandInput: { modularDepartment: { number: depts }, exceptionType: 'count' },
         },
       },
-      changes: 'oruExceptionsOnDemandResponse',
+      changes: true,
     })
   },
 }

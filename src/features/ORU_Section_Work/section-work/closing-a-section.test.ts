@@ -274,10 +274,11 @@ describe('outs', () => {
   })
 
   test.each([
-    [{ body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' }, /0\s*Item not found/],
-    [refusal(404), /0\s*Item not found/],
-    [refusal(500), 'An error occurred while looking up the item'],
-  ])('are not counted if the reply doesn’t name the item: %o', async (reply, message) => {
+    [refusal(404), /0\s*Item not found/, 2],
+    [refusal(500), 'An error occurred while looking up the item', 2],
+    // The store has recorded it, but doesn't say what it found.
+    [{ body: '<Envelope><Body><createItemNOSRecordResponse/></Body></Envelope>' }, /1\s*Items Scanned/, 1],
+  ])('are sent again only after a refusal: %o', async (reply, message, sent) => {
     link()
     await startOuts()
     backEnd.spoilNext(reply, 'createItemNOSRecord')
@@ -285,6 +286,7 @@ describe('outs', () => {
     await reads(message)
     await scan(backEnd.store.items[0]!)
     await reads(/1\s*Items Scanned/)
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(sent)
   })
 
   test('without an answer are not recorded again before the associate is asked', async () => {
