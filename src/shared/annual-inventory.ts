@@ -1,4 +1,9 @@
-import { AnnualAuditServicesPublic, auditId, takeAuditId } from '@/back-end/operations/annual-audit'
+import {
+  AnnualAuditServicesPublic,
+  auditId,
+  takeAuditId,
+  type Audit,
+} from '@/back-end/operations/annual-audit'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
 import { $storeLocationUtil } from './store-location'
@@ -19,8 +24,9 @@ export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS
 
 /** Reads the state, and in the background the store's location numbers, which the tasks of an inventory need. */
 export async function findInventory(): Promise<AnnualInventoryState> {
-  const { audit = [] } = await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
-  const state = auditUnderWay(audit)
+  const state = auditUnderWay(
+    await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() }),
+  )
   if (state) void $storeLocationUtil.getSFBRSGLN()
   return state ?? noAudit
 }
@@ -50,9 +56,7 @@ export function changeInventory(change: Partial<AnnualInventoryState>) {
 /**
  * The audit under way. Bins and places are counted ahead while it is "INITIAL", all others while it is "INPROGRESS".
  */
-export function auditUnderWay(
-  audits: readonly { id: string; status: string }[],
-): AnnualInventoryState | undefined {
+export function auditUnderWay(audits: readonly Audit[]): AnnualInventoryState | undefined {
   const running = audits.find(({ status }) => status === 'INITIAL' || status === 'INPROGRESS')
   if (!running) return
   return {

@@ -7,7 +7,7 @@ export const operations = [
     domain: 'InvAudit.RestServices',
     method: 'GET',
     path: '/audits',
-    answer: (_, { audits }) => ({ audit: audits }),
+    answer: (_, { audits }) => ({ audit: audits.length === 1 ? audits[0] : audits }),
   }),
 
   restOperation({
@@ -28,7 +28,6 @@ export const operations = [
       if (!islegacy) precountAt(store, precount).status = 'DELETED'
       else if (!store.precounts.includes(location)) throw new Refusal(`${location} has no precount`, 404)
       else store.precounts = store.precounts.filter((sgln) => sgln !== location)
-      return { status: '0' }
     },
   }),
 
@@ -40,7 +39,7 @@ export const operations = [
       const isGeneric = ['DNI', 'MULTI_SKU', 'T_TAG'].includes(printRequest?.printLabelType)
       const missing = [...everyLabel, ...(isGeneric ? [] : countLabel)].find((name) => !printRequest?.[name])
       if (missing) throw new Refusal(`A print request needs ${missing}`)
-      return { status: '0' }
+      return 'SUCCESS'
     },
   }),
 ]

@@ -48,13 +48,13 @@ export const operations = [
 
 function chainOf({ items }: Store, gtin: string) {
   const item = items.find(({ upc }) => gtinOf(upc) === Number(gtin))
-  if (!item) return { upc: gtin, isXRef: 'false' }
-  const { primeUpcNbr, isInCrossReferenceChain, eaches } = item
+  if (!item?.isInCrossReferenceChain) return { upc: gtin, isXRef: 'false' }
+  const { primeUpcNbr, eaches } = item
   const chain = items.filter((other) => other.primeUpcNbr === primeUpcNbr)
   return {
     upc: gtin,
     primeUpc: gtinOf(primeUpcNbr),
-    isXRef: String(isInCrossReferenceChain),
+    isXRef: 'true',
     xref: chain.map(({ upc }) => gtinOf(upc)),
     casePackMultiplier: eaches ?? 1,
     type5item: String(eaches !== undefined),

@@ -32,12 +32,14 @@ export function withHolder<Task extends Fields>(task: Task, { locks }: Inventory
 }
 
 /** What was counted for a precount, item by item. */
-export const quantitiesOf = ({ items, status: _, location, ...task }: Precount) =>
+export const quantitiesOf = ({ items, location, ...task }: Precount) =>
   loneOrList(
     items.map(({ upc, quantity }) => ({
-      ...task,
       type: 'COUNT',
+      fixtureType: task.fixtureType,
+      departmentId: task.departmentId,
       location: `${location}  `,
+      seqNbr: task.seqNbr,
       gtin: gtinOf(upc),
       inventoryCount: quantity,
     })),

@@ -56,7 +56,6 @@ export const operations = [
       if (location !== null && !tag) throw new Failure('011', `There is no tag ${location}`)
       item.counted = { quantity: inventoryCount, tag: tag?.tag }
       delete inventory.locks[task]
-      return { status: '0' }
     },
   }),
 ]

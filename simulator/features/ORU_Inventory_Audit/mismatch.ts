@@ -80,7 +80,6 @@ export const operations = [
       entries.forEach(checkEntry)
       if (taskType === 'RELEASE') release(store, task)
       else settleTag(store, task)
-      return { status: '0' }
     },
   }),
 ]

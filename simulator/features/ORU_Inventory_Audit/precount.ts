@@ -57,20 +57,12 @@ export const operations = [
       const [{ deptNumber, locations }] = auditTaskSubmission.deptLocation
       const [task] = locations as Fields[]
       const { taskType, taskStatus, itemCounts, seqNumber = 1 } = task!
-      if (taskStatus === 'INITIAL')
-        return {
-          auditTaskSubmission: {
-            deptLocation: { deptNumber, locations: assigned(store, task!, deptNumber) },
-          },
-        }
+      if (taskStatus === 'INITIAL') return assigned(store, task!, deptNumber)
       const holder = store.inventory.locks[lockOf({ ...task, type: taskType, seqNbr: seqNumber })]
       if (holder && holder !== store.user.userid) throw new Refusal(`The task is with ${holder}`, 409)
       if (taskStatus === 'COMPLETED') itemCounts.forEach(checkCount)
-      const label =
-        taskType === 'RECOUNT'
-          ? { barCode: recounted(store, task!), seqNumber }
-          : counted(store, task!, deptNumber)
-      return { auditTaskSubmission: { deptLocation: { deptNumber, locations: label } } }
+      if (taskType === 'RECOUNT') return recounted(store, task!)
+      return { auditTaskSubmission: { deptLocation: { locations: counted(store, task!, deptNumber) } } }
     },
   }),
 
@@ -83,7 +75,6 @@ export const operations = [
       const found = taskAt(store, { place: location, fixtureType, seqNbr: seqNbr ?? 1 })
       if (!found) throw new Refusal(`There is nothing to reset at ${location}`, 404)
       for (const item of found.items) delete item.audited
-      return { status: '0' }
     },
   }),
 ]
@@ -152,7 +143,7 @@ function counted(store: Store, task: Fields, deptNumber: number) {
   return { barCode: precount.barcodeId, seqNumber: precount.seqNbr }
 }
 
-function recounted({ inventory, user }: Store, { location, itemCounts }: Fields): string {
+function recounted({ inventory, user }: Store, { location, itemCounts }: Fields) {
   const tag = inventory.tags.find(({ tag }) => String(tag) === location)
   if (!tag) throw new Refusal(`There is no tag ${location}`, 404)
   for (const { upc, quantity } of itemCounts as Fields[]) {
@@ -162,5 +153,4 @@ function recounted({ inventory, user }: Store, { location, itemCounts }: Fields)
   }
   tag.recount = 'COMPLETED'
   tag.recountedBy = `${user.userid}  `
-  return ''
 }

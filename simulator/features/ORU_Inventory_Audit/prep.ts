@@ -35,7 +35,7 @@ export const operations = [
         .map((precount) => ({
           precountStatus: precount.status,
           auditStatus: auditStatus(precount),
-          task: { ...precount, items: undefined, lastChangeUserId: null },
+          task: placeOf(precount),
         }))
       return { inventoryPrepStatusDetail: { precountTaskList: loneOrList(precountTaskList) } }
     },
@@ -62,7 +62,6 @@ export const operations = [
       const audit = audits.find(({ status }) => status === 'INITIAL')
       if (!audit) throw new Refusal('There are no precounts to release', 409)
       audit.status = 'INPROGRESS'
-      return { status: '0' }
     },
   }),
 
@@ -79,7 +78,6 @@ export const operations = [
           throw new Refusal(`${inventoryCount} is no count of ${gtin}`)
         item.quantity = Number(inventoryCount)
       }
-      return { status: '0' }
     },
   }),
 
@@ -124,8 +122,16 @@ export function assigned(store: Store, task: Fields, deptNumber: number) {
     items: itemCounts.map((item: Fields) => ({ upc: String(item.upc).padStart(11, '0'), quantity: 0 })),
   }
   precounts.push(precount)
-  return { barCode: precount.barcodeId, seqNumber: precount.seqNbr }
 }
+
+const placeOf = ({ barcodeId, fixtureType, location, locationName, seqNbr, itemIndicator }: Precount) => ({
+  barcodeId,
+  fixtureType,
+  location,
+  locationName,
+  seqNbr,
+  itemIndicator,
+})
 
 function figures(all: Precount[]) {
   const precounts = all.filter(({ status }) => status !== 'DELETED')

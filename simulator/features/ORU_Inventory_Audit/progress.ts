@@ -124,14 +124,15 @@ const zonesOf = ({ tags }: Inventory) => [...new Set(tags.map(({ zoneName }) => 
 const statusOf = (tag: Tag) => ({
   tagid: tag.tag,
   counted: isCounted(tag) ? 'Y' : 'N',
-  deleted: 'N',
-  voided: 'N',
-  recountNotStarted: Number(tag.recount === 'INITIAL'),
-  recountInProgress: Number(tag.recount === 'INPROGRESS'),
-  recountCompleted: Number(isRecounted(tag)),
-  recountNotNeeded: Number(isCounted(tag) && tag.recount === 'NONE'),
-  recountNotGenerated: Number(!isCounted(tag)),
+  [isCounted(tag) ? recountStates[tag.recount] : 'recountNotGenerated']: 1,
 })
+
+const recountStates = {
+  NONE: 'recountNotNeeded',
+  INITIAL: 'recountNotStarted',
+  INPROGRESS: 'recountInProgress',
+  COMPLETED: 'recountCompleted',
+}
 
 /** The value of the counting errors. They are known only for tags that the store has recounted. */
 const errorsAt = (store: Store, tags: Tag[]) =>

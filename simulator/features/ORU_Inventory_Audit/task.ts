@@ -2,7 +2,7 @@ import { Failure, restOperation } from '../../back-end/operation.ts'
 import type { Store } from '../../store.ts'
 import type { Precount, Tag } from '../../store/inventory.ts'
 import { Refusal } from '../../types.ts'
-import { lockOf, ofThisAudit, quantitiesOf, recountOf, underWay, withHolder } from './common.ts'
+import { lockOf, loneOrList, ofThisAudit, quantitiesOf, recountOf, underWay, withHolder } from './common.ts'
 
 export const operations = [
   restOperation({
@@ -12,7 +12,7 @@ export const operations = [
     answer({ country, division, store: site }, store) {
       if (country !== store.country || division !== '1' || site !== store.site)
         throw new Refusal(`There is no schedule for store ${site} in ${country}`)
-      return { audit: store.audits }
+      return { audit: loneOrList(store.audits) }
     },
   }),
 
@@ -41,9 +41,11 @@ export const operations = [
     path: '/tasks/tags/ANNUAL',
     headers: ofThisAudit,
     answer: ({ valueList }, { inventory }) => ({
-      tagzones: inventory.tags
-        .filter(({ tag }) => valueList.items.map(String).includes(String(tag)))
-        .map(({ tag, zoneName, zoneLoc, zoneType }) => ({ tagId: tag, zoneName, zoneLoc, zoneType })),
+      tagzones: loneOrList(
+        inventory.tags
+          .filter(({ tag }) => valueList.items.map(String).includes(String(tag)))
+          .map(({ tag, zoneName, zoneLoc, zoneType }) => ({ tagId: tag, zoneName, zoneLoc, zoneType })),
+      ),
     }),
   }),
 
@@ -63,9 +65,11 @@ export const operations = [
         isItem && Object.keys(locks).find((lock) => /^ITEMMISS/.test(lock) && locks[lock] === userid)
       const task = (!gtin && held) || lockOf(taskLockStatus, gtin)
       const lockGranted = (locks[task] ?? userid) === userid
-      if (lockGranted && lockStatus === 'true') locks[task] = userid
-      if (lockGranted && lockStatus === 'false') delete locks[task]
-      return { taskStatus: [{ lockGranted, lockOutTimeSecs: 1200 }] }
+      if (lockStatus === 'true') {
+        if (lockGranted) locks[task] = userid
+        return { taskStatus: [{ lockGranted, lockOutTimeSecs: 1200 }] }
+      }
+      if (lockGranted) delete locks[task]
     },
   }),
 ]
@@ -80,7 +84,7 @@ function scannedTag(tag: Tag | undefined, { inventory }: Store) {
 
 function scannedPrecount(precount: Precount | undefined, store: Store) {
   if (!precount) throw new Failure('001', 'No precount has this label')
-  const { status, items: _, ...task } = precount
+  const { status, items: _, instrTxt: __, ...task } = precount
   if (status === 'DELETED') return { code: 204 }
   if (underWay(store)?.status === 'INPROGRESS')
     return { code: 206, tasks: { ...task, type: 'RELEASE', status: 'COMPLETED' } }

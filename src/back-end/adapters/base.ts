@@ -6,11 +6,11 @@ export type ReplyRecord = Record<string, any>
 
 /**
  * Always returns a list, whether the reply held several entries, a single one or none. REST services may write none as
- * null, an empty text or an empty record.
+ * null, an empty text or an empty record, also inside a list.
  */
 export function list<T = unknown>(entries: T | readonly T[] | undefined | null): T[] {
-  if (Array.isArray(entries)) return entries as T[]
-  return isNone(entries) ? [] : [entries as T]
+  const all = Array.isArray(entries) ? (entries as T[]) : [entries as T]
+  return all.filter((entry) => !isNone(entry))
 }
 
 const isNone = (entry: unknown) =>

@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 import { appCache } from '@/core/app-cache'
+import { list } from '../adapters/base'
 import { callRest, url, type WrapperOptions } from '../operation'
+import { unlessEmpty } from '../service-error'
 
 interface PrecountOptions extends WrapperOptions {
   fixtureType: string
@@ -18,35 +20,49 @@ interface LabelOptions extends WrapperOptions {
 }
 
 const AUDIT_ID = 'invAuditId'
+const NO_PRECOUNT = 1
 
 /** The id of the annual inventory's audit that the associate works on. Requests to the inventory services name it. */
 export const auditId = () => appCache().get<string>(AUDIT_ID)
 export const takeAuditId = (id: string | undefined) => appCache().add(AUDIT_ID, id)
 
+/** One of the store's annual inventories. */
+export interface Audit {
+  id: string
+  status: string
+}
+
 /** Operations of the annual inventory that other features use, too. */
 export const AnnualAuditServicesPublic = {
   GetAnnualInventoryStatus({ user, AuditType }: WrapperOptions & { AuditType?: string }) {
-    return callRest<{ audit?: { id: string; status: string }[] }>({
+    const asking = callRest({
       user,
-      reads: true,
+      reads: 'audit',
       forApp: true,
       dpdomain: 'InvAudit.RestServices',
       method: 'GET',
       urlSuffix: url`/audits?country=${user.country}&division=1&site=${user.site}`,
       AuditType,
+      adapter: (sent) => list<Audit>(sent),
     })
+    return unlessEmpty(asking, [])
   },
 
-  /** In the result, the first code is "001" if the bin has no precount. */
+  /** Whether the place has a precount. */
   GetPrecountStatus({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {
-    return callRest<{ precountCompletionStatus?: { code: string }[] }>({
+    const asking = callRest({
       user,
-      reads: true,
+      reads: 'precountCompletionStatus',
       dpdomain: 'InvAudit.RestServices',
       method: 'GET',
       urlSuffix: url`/precount/status/${fixtureType}?islegacy=${isLegacy}&location=${location}`,
       AuditType,
+      adapter(sent) {
+        const [first] = list<{ code: string | number }>(sent)
+        return !!first && Number(first.code) !== NO_PRECOUNT
+      },
     })
+    return unlessEmpty(asking, false)
   },
 
   DeletePrecount({ user, fixtureType, isLegacy, location, AuditType }: PrecountOptions) {

@@ -61,18 +61,14 @@ test('the annual inventory’s status, and the precount and label of a bin', asy
     audits: [{ id: '9', status: 'INITIAL' }],
     precounts: ['7'],
   })
-  expect(await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user })).toMatchObject({
-    audit: store.audits,
-  })
+  expect(await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user })).toMatchObject(store.audits)
   expect(requests[0].url).toMatch(/\/audits\?country=US&division=1&site=1234$/)
   expect(requests[0].headers).not.toHaveProperty('audittype')
 
   const bin = { user, fixtureType: 'BIN', isLegacy: 'true', location: '7', AuditType: 'ANNUAL' }
-  const code = async () =>
-    (await AnnualAuditServicesPublic.GetPrecountStatus(bin)).precountCompletionStatus?.[0].code
-  expect(await code()).toBe('002')
+  expect(await AnnualAuditServicesPublic.GetPrecountStatus(bin)).toBe(true)
   await AnnualAuditServicesPublic.DeletePrecount(bin)
-  expect(await code()).toBe('001')
+  expect(await AnnualAuditServicesPublic.GetPrecountStatus(bin)).toBe(false)
   expect(requests.at(-1)!.headers.audittype).toBe('ANNUAL')
 
   const label = { user, location: '7', printer: '00:11', barcode: 'B7', view: 'count' }
@@ -86,4 +82,17 @@ test('the annual inventory’s status, and the precount and label of a bin', asy
     printLabelType: 'COUNT',
     timestamp: expect.stringMatching(/^\d\d-\d\d-\d{4} \d\d:\d\d:\d\d$/),
   })
+})
+
+test.each([
+  [undefined, false],
+  [{}, false],
+  [{ precountCompletionStatus: null }, false],
+  [{ precountCompletionStatus: { code: '001' } }, false],
+  [{ precountCompletionStatus: { code: '003' } }, true],
+])('the reply %j tells whether a bin has a precount: %s', async (reply, hasPrecount) => {
+  const { user, spoilNext } = simulatedBackEnd()
+  spoilNext({ body: JSON.stringify(reply) })
+  const bin = { user, fixtureType: 'BIN', isLegacy: 'true', location: '7' }
+  expect(await AnnualAuditServicesPublic.GetPrecountStatus(bin)).toBe(hasPrecount)
 })

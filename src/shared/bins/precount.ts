@@ -26,11 +26,7 @@ export async function isPrecounted(sgln: string, appSection: string): Promise<bo
   if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
   const { GetPrecountStatus } = AnnualAuditServicesPublic
   try {
-    const status = await $oruLoading.during(
-      logged(appSection, GetPrecountStatus, { ...bins, location: sgln }),
-    )
-    const [first] = status.precountCompletionStatus ?? []
-    return !!first && first.code !== '001'
+    return await $oruLoading.during(logged(appSection, GetPrecountStatus, { ...bins, location: sgln }))
   } catch (failure) {
     if (wasRefused(failure) && !(failure as ServiceError).unsent) return false
     report(failure, 'errBinLookup')

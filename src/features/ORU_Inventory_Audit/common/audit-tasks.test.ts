@@ -99,9 +99,22 @@ test('a task belongs to one associate until it is given back', async () => {
   expect(await lock(true)).toEqual({ lockGranted: true, lockOutTimeSecs: 1200 })
   const [first, second] = backEnd.store.associates
   Object.assign(user.getUser(), second)
-  expect((await lock(true)).lockGranted).toBe(false)
+  expect((await lock(true))?.lockGranted).toBe(false)
   Object.assign(user.getUser(), first)
   await lock(false)
   Object.assign(user.getUser(), second)
-  expect((await lock(true)).lockGranted).toBe(true)
+  expect((await lock(true))?.lockGranted).toBe(true)
+})
+
+test.each([
+  [{}, undefined],
+  ['SUCCESS', undefined],
+  [
+    { taskStatus: { lockGranted: 'false', lockOutTimeSecs: '60' } },
+    { lockGranted: false, lockOutTimeSecs: 60 },
+  ],
+])('the lock service may reply with %j', async (reply, lock) => {
+  backEnd.spoilNext({ body: JSON.stringify(reply) })
+  const task = { taskType: 'COUNT', fixtureType: 'ENDCAP' }
+  expect(await $invAuditLockOut.callLockService(task, { lockStatus: true })).toEqual(lock)
 })

@@ -109,6 +109,15 @@ test('without cross-references a scan has no quantity, and the next one looks th
   expect(getItemData(twelve)).toBeUndefined()
 })
 
+test.each([undefined, { 70160202415: null }])(
+  'a UPC for which the service has no cross-reference is one each: %j',
+  async (reply) => {
+    backEnd.spoilNext({ body: JSON.stringify(reply) }, `/${twelve}5`)
+    const alone = { upc: twelve, hasXref: false, casePackMulti: 1 }
+    expect(await getItemInfo([twelve])).toMatchObject([alone])
+  },
+)
+
 test('items have their places, and items that are counted by scanning only are marked', async () => {
   backEnd.store.items = [
     newItem({ upc: '7', acctDeptNbr: '23', salesFloor: [{ zone: 'a', aisle: '12', section: '3' }] }),

@@ -19,7 +19,7 @@ export function displayOfZone(zoneName: string): DisplayTagLocation {
 /** For a recount, this depends on the type of the tag's zone. */
 export function displayOfRecount(zone?: TagZone): DisplayTagLocation {
   if (zone?.zoneLoc !== 'SALESFLOOR') return
-  const { zoneType, zoneName } = zone
+  const { zoneType, zoneName = '' } = zone
   if (zoneType === 'SALESFLOOR_NON_SHELVABLE' && zoneName.includes('Topstock')) return 'aisle'
   if (zoneType === 'OTHERS' || zoneType === 'SECURITY') return 'alAndModSection'
 }

@@ -1,6 +1,7 @@
+import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
-import { entries } from './adapters/entries'
+import { known } from './adapters/audit-task'
 import { inAudit, unlessEmpty } from './audit-call'
 
 export interface CatalogOptions extends WrapperOptions {
@@ -39,7 +40,7 @@ export const catalogOperations = {
       path: 'offering-basicinfo-read',
       consumer: 'QUARN-ORU-BASICINFO',
       reads: 'basicInfoDetails',
-      adapter: ({ basicInfoDetail }) => entries(basicInfoDetail),
+      adapter: ({ basicInfoDetail }) => list(basicInfoDetail),
     }),
 
   GetQuarnPrice: (options: CatalogOptions) =>
@@ -47,7 +48,7 @@ export const catalogOperations = {
       path: 'offering-price-read',
       consumer: 'QUARN-ORU-PRICE',
       reads: 'PriceDetails',
-      adapter: ({ PriceDetail }) => entries(PriceDetail),
+      adapter: ({ PriceDetail }) => list<object>(PriceDetail).map(known<CatalogPrice>),
     }),
 
   GetQuarnProductLocation: (options: CatalogOptions) =>
@@ -60,13 +61,17 @@ export const catalogOperations = {
 
   /** Takes at most 100 UPCs with their check digits. The reply uses them as keys. */
   GetPrimeItemInfo: ({ user, list }: CatalogOptions) =>
-    callRest<Record<string, PrimeItem>>({
-      user,
-      ...inAudit('PrimeItemServices'),
-      reads: true,
-      method: 'GET',
-      urlSuffix: `/xref/upc/${list.join()}`,
-    }),
+    unlessEmpty(
+      callRest<Record<string, PrimeItem>>({
+        user,
+        ...inAudit('PrimeItemServices'),
+        reads: true,
+        method: 'GET',
+        urlSuffix: `/xref/upc/${list.join()}`,
+        adapter: known,
+      }),
+      {},
+    ),
 }
 
 interface Reading<T> {

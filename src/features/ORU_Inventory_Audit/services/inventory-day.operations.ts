@@ -1,7 +1,7 @@
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { adaptTask, known, type MissedItem } from './adapters/audit-task'
 import { inAudit } from './audit-call'
-import { list } from './audit-list'
+import { readList } from './read-list'
 
 /** The open tasks of a department. */
 export interface DepartmentWork {
@@ -35,17 +35,17 @@ export const inventoryDayOperations = {
   /** Loads the departments that have tasks of this type, or the tasks of one department. */
   async GetLocationCount({ user, taskType, deptNbr }: TasksOptions) {
     const path = url`/tasks/ANNUAL/${taskType}/${deptNbr || 'departments'}`
-    const ask = list(user, 'RestServices', path)
+    const ask = readList(user, 'RestServices', path)
     return deptNbr
       ? { departments: [], tasks: await ask('task', adaptTask) }
       : { departments: await ask('departmentssummary', known<DepartmentWork>), tasks: [] }
   },
 
   GetLocationRecount: ({ user, deptNbr }: DepartmentOptions) =>
-    list(user, 'RestServices', url`/tasks/ANNUAL/RECOUNT/${deptNbr}`)('task', adaptTask),
+    readList(user, 'RestServices', url`/tasks/ANNUAL/RECOUNT/${deptNbr}`)('task', adaptTask),
 
   GetDepartmentItemsMissed: ({ user }: WrapperOptions) =>
-    list(
+    readList(
       user,
       'ItemTaskServices',
       '/itemtask/MISSEDITEM/departments',
@@ -53,7 +53,11 @@ export const inventoryDayOperations = {
 
   /** Loads the items of a department that nobody counted. */
   GetLocationItemsMissed: ({ user, deptNbr }: DepartmentOptions) =>
-    list(user, 'ItemTaskServices', url`/itemtask/${deptNbr}/MISSEDITEM`)('itemTask', adaptTask<MissedItem>),
+    readList(
+      user,
+      'ItemTaskServices',
+      url`/itemtask/${deptNbr}/MISSEDITEM`,
+    )('itemTask', adaptTask<MissedItem>),
 
   ItemMissedRecounted({ user, gtin, quantity, tag, departmentId, fixtureType }: MissedOptions) {
     const service = inAudit('ItemTaskServices')

@@ -1,5 +1,6 @@
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
-import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
+import type { UserDetails } from '@/core/user'
+import { AnnualAuditAdapter, type Mismatch } from './adapters/annualAudit-adapter.service'
 import { inAudit, query, unlessEmpty } from './audit-call'
 
 /** Identifies the precount that was audited. */
@@ -53,7 +54,7 @@ export const mismatchOperations = {
   /** Loads the items for which an audit differs from its precount, and the names of the two counts. */
   GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr, forApp }: MismatchOptions) =>
     unlessEmpty(
-      callRest({
+      callRest<Mismatch>({
         user,
         forApp,
         ...inAudit('RestServices'),
@@ -62,38 +63,25 @@ export const mismatchOperations = {
         urlSuffix: url`/mismatch/${deptNbr}/${location}` + query({ fixtureType, seqNbr }),
         adapter: AnnualAuditAdapter.adaptGetCountMismatch,
       }),
-      { counted: '', audited: '', items: [] },
+      { items: [] },
     ),
 
   /** Loads the items of a tag's recount. This includes items on which the counting service and the store agree. */
   GetRecountMismatch: ({ user, deptNbr, location, taskType, fixtureType, seqNbr }: RecountOptions) =>
-    callRest({
+    readItems(
       user,
-      ...inAudit('RestServices'),
-      reads: 'recountMismatchDetails',
-      method: 'GET',
-      urlSuffix:
-        url`/mismatch/bytask/${deptNbr}/${location}/${taskType}` +
+      url`/mismatch/bytask/${deptNbr}/${location}/${taskType}` +
         query({ fixtureType: fixtureType.toUpperCase(), scanSeq: seqNbr }),
-      adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
-    }),
+    ),
 
   /** Loads all items of a tag or a precount, with the counting service's count and the store's. */
   GetItemsInventoryStatus: ({ user, tagid, precount }: StatusOptions) =>
-    unlessEmpty(
-      callRest({
-        user,
-        ...inAudit('RestServices'),
-        reads: 'recountMismatchDetails',
-        method: 'GET',
-        urlSuffix:
-          url`/mismatch/bytag/${tagid}` +
-          (precount
-            ? url`?fixtureType=${precount.fixtureType}&scanSeq=${precount.seqNbr}&dept=${precount.dept}`
-            : ''),
-        adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
-      }),
-      [],
+    readItems(
+      user,
+      url`/mismatch/bytag/${tagid}` +
+        (precount
+          ? url`?fixtureType=${precount.fixtureType}&scanSeq=${precount.seqNbr}&dept=${precount.dept}`
+          : ''),
     ),
 
   /** Submits the counts that hold after the audit of a precount. */
@@ -107,6 +95,19 @@ export const mismatchOperations = {
       itemData.map(({ reasonCode, ...item }) => ({ ...settled(item), reasonCode, seqNbr: 1 })),
     ),
 }
+
+const readItems = (user: UserDetails, urlSuffix: string) =>
+  unlessEmpty(
+    callRest({
+      user,
+      ...inAudit('RestServices'),
+      reads: 'recountMismatchDetails',
+      method: 'GET',
+      urlSuffix,
+      adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
+    }),
+    [],
+  )
 
 const settled = ({ gtin, quantity, price, upcDeptNbr, autoAdded }: SettledItem) => ({
   gtin,

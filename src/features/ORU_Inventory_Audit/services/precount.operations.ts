@@ -1,8 +1,8 @@
+import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
-import { adaptTask } from './adapters/audit-task'
-import { entries } from './adapters/entries'
+import { adaptTask, known } from './adapters/audit-task'
 import { inAudit, query, unlessEmpty } from './audit-call'
-import { list } from './audit-list'
+import { readList } from './read-list'
 import { submitTask } from './submit-task'
 
 interface SummaryOptions extends WrapperOptions {
@@ -79,21 +79,15 @@ export const precountOperations = {
     ),
 
   GetPreCountLocations: ({ user, fixtureType, taskType }: TaskOptions) =>
-    list(user, 'RestServices', url`/precount/${fixtureType}/${taskType}`)('task', adaptTask),
+    readList(user, 'RestServices', url`/precount/${fixtureType}/${taskType}`)('task', adaptTask),
 
   /** Loads the items of a precount that has a list. */
   GetPreCountItems: ({ user, view, fixtureType, deptNbr, location, seqNbr }: ItemsOptions) =>
-    unlessEmpty(
-      callRest<{ gtin: number | string }[]>({
-        user,
-        ...inAudit('RestServices'),
-        reads: 'quantities',
-        method: 'GET',
-        urlSuffix: url`/precount/${fixtureType}/${view}/${deptNbr}/${location}` + query({ seqNbr }),
-        adapter: entries,
-      }),
-      [],
-    ),
+    readList(
+      user,
+      'RestServices',
+      url`/precount/${fixtureType}/${view}/${deptNbr}/${location}` + query({ seqNbr }),
+    )('quantities', known<{ gtin: number }>),
 
   /** Submits the counts of a place, and closes its task. */
   submitCounts: ({ user, deptNbr, data, seqNbr, ...task }: CountOptions) =>
@@ -130,7 +124,7 @@ export const precountOperations = {
 /** The back end may omit the numbers if there are no open tasks. */
 const taskSummary = (sent?: any): TaskSummary => ({
   totalCount: Number(sent?.totalCount ?? 0),
-  counts: entries(sent?.counts),
+  counts: list(sent?.counts),
 })
 
 const itemCount = ({ price, autoAdded, ...counted }: ItemCount, taskType: string) => ({

@@ -1,9 +1,9 @@
 import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { adaptQuantity, adaptTask, type AuditTask } from './adapters/audit-task'
-import { entries } from './adapters/entries'
 import { withNumbers } from './adapters/numbers'
 import { inAudit, query, unlessEmpty } from './audit-call'
+import { readList } from './read-list'
 import { submitTask } from './submit-task'
 
 interface AssignOptions extends WrapperOptions {
@@ -116,7 +116,7 @@ export const prepOperations = {
       urlSuffix: '/inventorystatus/precount',
       adapter: (summary) => ({
         ...withCounts<PrepCounts>(summary),
-        fixtureTypeList: entries<object>(summary.fixtureTypeList).map(withCounts<FixturePrepStatus>),
+        fixtureTypeList: list<object>(summary.fixtureTypeList).map(withCounts<FixturePrepStatus>),
       }),
     }),
 
@@ -126,11 +126,11 @@ export const prepOperations = {
       callRest<PrecountTaskStatus[]>({
         user,
         ...inAudit('AuditStatusServices'),
-        reads: true,
+        reads: 'inventoryPrepStatusDetail',
         method: 'GET',
         urlSuffix: url`/inventorystatus/precount/${fixtureType}`,
-        adapter: ({ inventoryPrepStatusDetail }) =>
-          entries(inventoryPrepStatusDetail?.precountTaskList).map(({ task, ...status }) => ({
+        adapter: ({ precountTaskList }) =>
+          list<PrecountTaskStatus>(precountTaskList).map(({ task, ...status }) => ({
             ...status,
             task: adaptTask(task),
           })),
@@ -140,17 +140,9 @@ export const prepOperations = {
 
   /** Loads the counts under a precount's label. */
   GetInventoryPrep: ({ user, barcodeId }: WrapperOptions & { barcodeId: string }) =>
-    unlessEmpty(
-      callRest({
-        user,
-        ...inAudit('RestServices'),
-        reads: 'quantities',
-        method: 'GET',
-        urlSuffix: url`/quantities/${barcodeId}`,
-        headers: { AuditType: 'ANNUAL' },
-        adapter: (sent) => entries<object>(sent).map(adaptQuantity),
-      }),
-      [],
+    readList(user, 'RestServices', url`/quantities/${barcodeId}`, { AuditType: 'ANNUAL' })(
+      'quantities',
+      adaptQuantity,
     ),
 
   /** Ends all precounts and their audits. Inventory day then begins. */
@@ -206,17 +198,7 @@ export const prepOperations = {
 
   /** Loads the labels of a place. */
   GetReprints: ({ user, location }: WrapperOptions & { location: string }) =>
-    unlessEmpty(
-      callRest<ReprintTask[]>({
-        user,
-        ...inAudit('RestServices'),
-        reads: 'reprintList',
-        method: 'GET',
-        urlSuffix: url`/precount/reprintTasks/${location}`,
-        adapter: (sent) => entries<object>(sent).map(adaptReprint),
-      }),
-      [],
-    ),
+    readList(user, 'RestServices', url`/precount/reprintTasks/${location}`)('reprintList', adaptReprint),
 }
 
 const withCounts = <T extends PrepCounts>(sent: object) =>

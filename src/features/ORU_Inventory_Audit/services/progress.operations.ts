@@ -1,8 +1,9 @@
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { quantityOf } from '@/core/formats/quantity'
 import { known } from './adapters/audit-task'
-import { only, withNumbers } from './adapters/numbers'
+import { withNumbers } from './adapters/numbers'
 import { inAudit } from './audit-call'
-import { list } from './audit-list'
+import { readList } from './read-list'
 
 /** The progress of the service's counts and of the store's recounts, in percent. Unknown values are missing. */
 interface CompletionStatus {
@@ -67,11 +68,14 @@ export const progressOperations = {
       reads: 'inventoryStatus',
       method: 'GET',
       urlSuffix: '/inventorystatus',
-      adapter: only<CompletionStatus>('serviceStatus', 'recountStatus'),
+      adapter: ({ serviceStatus, recountStatus }) => ({
+        serviceStatus: quantityOf(serviceStatus),
+        recountStatus: quantityOf(recountStatus),
+      }),
     }),
 
   GetZoneSummary: ({ user }: WrapperOptions) =>
-    list(
+    readList(
       user,
       'AuditStatusServices',
       '/inventorystatus/zonewisestatus',
@@ -81,7 +85,7 @@ export const progressOperations = {
     ),
 
   GetZoneTagRecountStatus: ({ user, zoneid }: WrapperOptions & { zoneid: number | string }) =>
-    list(
+    readList(
       user,
       'AuditStatusServices',
       url`/inventorystatus/zonewisestatus/${zoneid}`,
@@ -99,24 +103,25 @@ export const progressOperations = {
     }),
 
   GetUsers: ({ user }: WrapperOptions) =>
-    list(
+    readList(
       user,
       'CounterSumServices',
       '/counterSummary/counterErrorStatus',
     )('CounterErrorStatus', withNumbers<CounterErrors>('errorValue')),
 
+  /** The list has one entry, or none if the service has no figures of the counter. */
   GetCounterDetail: ({ user, counterId }: CounterOptions) =>
-    callRest<CounterFigures>({
+    readList(
       user,
-      ...inAudit('CounterSumServices'),
-      reads: 'CounterSummary',
-      method: 'GET',
-      urlSuffix: url`/counterSummary/counterErrorDetail?counterId=${counterId}`,
-      adapter: only<CounterFigures>('errorValue', 'errorRate', 'countedValue', 'skusCounted', 'tagsCounted'),
-    }),
+      'CounterSumServices',
+      url`/counterSummary/counterErrorDetail?counterId=${counterId}`,
+    )(
+      'CounterSummary',
+      withNumbers<CounterFigures>('errorValue', 'errorRate', 'countedValue', 'skusCounted', 'tagsCounted'),
+    ),
 
   GetCountersCount: ({ user, counterId }: CounterOptions) =>
-    list(
+    readList(
       user,
       'CounterSumServices',
       url`/counterSummary/counterTagErrorDetail/${counterId}`,

@@ -1,7 +1,7 @@
+import { list } from '@/back-end/adapters/base'
 import { callRest } from '@/back-end/operation'
-import { checkRestResponseForRefusal } from '@/back-end/transport/reply-check'
 import type { UserDetails } from '@/core/user'
-import { entries } from './adapters/entries'
+import { known } from './adapters/audit-task'
 import { inAudit } from './audit-call'
 
 interface Submission {
@@ -16,12 +16,12 @@ interface Label {
 }
 
 /** Submits the counts of a place, or assigns its precount. */
-export async function submitTask(
+export const submitTask = (
   user: UserDetails,
   deptNumber: number | undefined,
   { task, ...call }: Submission,
-): Promise<Label> {
-  const submission = await callRest<{ deptLocation?: { locations?: Label } }>({
+): Promise<Label> =>
+  callRest({
     user,
     ...inAudit('RestServices'),
     ...call,
@@ -29,9 +29,9 @@ export async function submitTask(
     method: 'POST',
     urlSuffix: '/audits',
     data: { auditTaskSubmission: { deptLocation: [{ deptNumber, locations: [task] }] } },
+    adapter({ deptLocation }) {
+      const [department] = list<any>(deptLocation)
+      const [place] = list<object>(department?.locations)
+      return known<Label>(place ?? {})
+    },
   })
-  // The reply may have an error in place of the label.
-  const refusal = checkRestResponseForRefusal(submission)
-  if (refusal) throw refusal
-  return entries(entries(submission.deptLocation)[0]?.locations)[0] ?? {}
-}

@@ -1,7 +1,9 @@
+import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
-import { adaptQuantity, adaptTask, type AuditTask, type PrecountQuantity } from './adapters/audit-task'
-import { entries } from './adapters/entries'
+import type { Audit } from '@/back-end/operations/annual-audit'
+import { adaptQuantity, adaptTask, known, type AuditTask, type PrecountQuantity } from './adapters/audit-task'
 import { inAudit, unlessEmpty } from './audit-call'
+import { readList } from './read-list'
 
 /**
  * The reply for a scanned tag or precount label. If `code` is NaN, the label belongs to a precount, and `qnty` has
@@ -16,9 +18,9 @@ export interface ScannedLabel {
 
 export interface TagZone {
   tagId: number | string
-  zoneName: string
-  zoneLoc: string
-  zoneType: string
+  zoneName?: string
+  zoneLoc?: string
+  zoneType?: string
   zoneCd?: string
 }
 
@@ -46,17 +48,11 @@ export const taskOperations = {
    * day.
    */
   GetAuditId: ({ user }: WrapperOptions) =>
-    unlessEmpty(
-      callRest<{ id: string; status: string }[]>({
-        user,
-        ...inAudit('AuditSchedule'),
-        reads: 'audit',
-        method: 'GET',
-        urlSuffix: url`/auditschedule?country=${user.country}&division=1&store=${user.site}`,
-        adapter: entries,
-      }),
-      [],
-    ),
+    readList(
+      user,
+      'AuditSchedule',
+      url`/auditschedule?country=${user.country}&division=1&store=${user.site}`,
+    )('audit', known<Audit>),
 
   GetDataFromScanLabel: ({ user, tagId }: WrapperOptions & { tagId: number | string }) =>
     callRest<ScannedLabel>({
@@ -67,9 +63,9 @@ export const taskOperations = {
       urlSuffix: url`/tasks/scan/${String(tagId).trim()}`,
       headers: { AuditType: 'ANNUAL' },
       adapter: ({ code, tasks, qnty }) => ({
-        code: Number(code),
-        tasks: entries(tasks).map(adaptTask),
-        qnty: entries<object>(qnty).map(adaptQuantity),
+        code: typeof code === 'number' ? code : NaN,
+        tasks: list<object>(tasks).map((task) => adaptTask(task)),
+        qnty: list<object>(qnty).map(adaptQuantity),
       }),
     }),
 
@@ -82,19 +78,27 @@ export const taskOperations = {
         method: 'PUT',
         urlSuffix: '/tasks/tags/ANNUAL',
         data: { valueList: { items } },
-        adapter: entries,
+        adapter: (sent) => list<object>(sent).map(known<TagZone>),
       }),
       [],
     ),
 
   LockService: ({ user, lockStatus, itemsNotCountedTask, gtin, ...task }: LockOptions) =>
-    callRest<TaskLock>({
+    callRest<TaskLock | undefined>({
       user,
       ...inAudit('LockServices'),
       changes: 'taskStatus',
       method: 'PUT',
       urlSuffix: url`/task/lock?lockStatus=${lockStatus}&itemsNotCountedTask=${itemsNotCountedTask}`,
       data: { taskLockStatus: task, gtin },
-      adapter: ([lock]) => lock,
+      adapter(sent) {
+        const [lock] = list<any>(sent)
+        return (
+          lock && {
+            lockGranted: String(lock.lockGranted) === 'true',
+            lockOutTimeSecs: Number(lock.lockOutTimeSecs) || 0,
+          }
+        )
+      },
     }),
 }

@@ -69,8 +69,8 @@ async function arePrecountsUnderWay(): Promise<boolean> {
   let isAnnualInventoryPrecountEnabled = false
   let isError = false
   try {
-    const { audit = [] } = await logged(SECTION, AnnualAuditServicesPublic.GetAnnualInventoryStatus, {})
-    isAnnualInventoryPrecountEnabled = audit.some(({ status }) => status === 'INITIAL')
+    const audits = await logged(SECTION, AnnualAuditServicesPublic.GetAnnualInventoryStatus, {})
+    isAnnualInventoryPrecountEnabled = audits.some(({ status }) => status === 'INITIAL')
   } catch (failure) {
     if (wasCancelled(failure) || !wasRefused(failure)) throw failure
     isError = true

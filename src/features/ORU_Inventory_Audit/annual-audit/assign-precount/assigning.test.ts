@@ -102,7 +102,7 @@ test('for a whole section, only the last scanned item is sent; after a refusal, 
   expect(vm.items.map(({ upc }) => upc)).toEqual([Number(OATS)])
 
   const error = { code: '999', description: 'The section is closed' }
-  for (const refusal of [{ status: 500 }, { body: JSON.stringify({ auditTaskSubmission: { error } }) }]) {
+  for (const refusal of [{ status: 500 }, { body: JSON.stringify({ error }) }]) {
     backEnd.spoilNext(refusal, 'audits')
     await tap('Submit')
     await reads('Unable to assign precount')

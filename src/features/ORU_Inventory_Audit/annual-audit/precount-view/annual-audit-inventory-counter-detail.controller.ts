@@ -1,3 +1,4 @@
+import { computed } from 'vue'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { loggedInAudit } from '../../common/logged-in-audit'
@@ -10,9 +11,14 @@ export function AnnualAuditInventoryCounterDetailController(
 ) {
   const { state } = screen.params
   const counter = screen.params.counter!
-  const figures = useCounter(screen, counter, () =>
+  const summary = useCounter(screen, counter, () =>
     loggedInAudit(AnnualAuditServices.GetCounterDetail, { counterId: counter.counterId }),
   )
 
-  return { counter, figures, viewTags: () => $stateLoader.go('annualAuditTagsCounted', { state, counter }) }
+  return {
+    counter,
+    isEmpty: computed(() => summary.answer?.length === 0),
+    figures: computed(() => summary.answer?.[0]),
+    viewTags: () => $stateLoader.go('annualAuditTagsCounted', { state, counter }),
+  }
 }

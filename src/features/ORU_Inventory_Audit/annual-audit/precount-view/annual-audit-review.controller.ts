@@ -62,7 +62,10 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
     $kvToastr.success(text('mismatchSubmitSuccess'), 2000)
   }
 
-  const names = { first: mismatch?.counted ?? '', second: mismatch?.audited ?? '' }
+  const names = {
+    first: mismatch?.counted || text('precountTxt'),
+    second: mismatch?.audited || text('audit'),
+  }
   return { ...settling(task, 'audit', differences, () => names), choose: differences.toggle, submit }
 }
 

@@ -134,19 +134,21 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     return !!task.seqNbr
   }
 
-  async function complete(answer: Barcode = { barCode: task.barcodeId, seqNumber: task.seqNbr }) {
+  async function complete(answer?: Barcode) {
+    const barcode: Barcode = { barCode: task.barcodeId, seqNumber: task.seqNbr, ...answer }
     const upcs = rows.all.map(({ item }) => item.upc)
     const mismatch = view === 'audit' && (await mismatchOf(task))
     if (mismatch) {
       held.end()
-      await openAuditScreen('annualAuditReview', { state, view, mismatch, barcode: answer })
+      await openAuditScreen('annualAuditReview', { state, view, mismatch, barcode })
     } else if (isRecount) {
       $kvToastr.success(text('recountGeneratedSuccess'), 5000)
       // The back end has ended the task, and its lock with it.
       held.end()
       await held.lead()
     } else {
-      if (view === 'count') void $invAuditPrint.printPrecountLabel(precountLabel('COUNT', task, answer, upcs))
+      if (view === 'count')
+        void $invAuditPrint.printPrecountLabel(precountLabel('COUNT', task, barcode, upcs))
       await held.finish()
     }
   }

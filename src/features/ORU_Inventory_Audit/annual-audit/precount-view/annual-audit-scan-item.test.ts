@@ -243,7 +243,7 @@ test('counts are submitted, a label is printed, and the task is given back', asy
   scan(twelve!)
   await hasCounted(['Lemonade Can', 12])
   const error = { code: '999', description: 'The task is closed' }
-  backEnd.spoilNext({ body: JSON.stringify({ auditTaskSubmission: { error } }) }, 'audits')
+  backEnd.spoilNext({ body: JSON.stringify({ error }) }, 'audits')
   await submit()
   await linkPrinter()
   await reads('An error occured while trying to submit the counts')

@@ -40,7 +40,10 @@ export async function findChains(upcs: readonly number[], session: LoggingSessio
   }
   // Each pack of a chain has its own number of eaches.
   const ofPacks = await askForChains(packs, session)
-  ofPacks?.forEach((chain, pack) => remember(pack, chain))
+  for (const pack of packs) {
+    const chain = ofPacks?.get(pack)
+    if (chain) remember(pack, chain)
+  }
   return chains
 }
 

@@ -1,5 +1,6 @@
+import { list } from '@/back-end/adapters/base'
 import { formatAisleFromObj, formatName, round10 } from '@/core/formats/helpers'
-import { entries } from './entries'
+import { known } from './audit-task'
 
 /** An item that was counted twice: by the counting service and the store, or in a precount and its audit. */
 export interface ComparedItem {
@@ -25,6 +26,13 @@ export interface Count {
   financialCount?: number
 }
 
+/** The items for which an audit differs from its precount, and the names of the two counts. */
+export interface Mismatch<Item = ComparedItem> {
+  counted?: string
+  audited?: string
+  items: Item[]
+}
+
 interface SentItem {
   gtin: number | string
   type?: string
@@ -48,9 +56,7 @@ interface SentPrecountItem extends Omit<SentItem, 'gtin'> {
   auditQuantity?: SentCount | null
 }
 
-interface SentMismatch {
-  counted: string
-  audited: string
+interface SentMismatch extends Omit<Mismatch, 'items'> {
   precountMismatch?: OneOrMany<SentPrecountItem>
   itemMismatch?: OneOrMany<SentPrecountItem>
 }
@@ -111,24 +117,24 @@ export const AnnualAuditAdapter = {
     audited,
     itemMismatch,
     precountMismatch = itemMismatch,
-  }: SentMismatch) => ({
+  }: SentMismatch): Mismatch => ({
     counted,
     audited,
-    items: entries<SentPrecountItem>(precountMismatch).map(({ GTIN, gtin = GTIN!, ...item }) =>
+    items: list<SentPrecountItem>(precountMismatch).map(({ GTIN, gtin = GTIN!, ...item }) =>
       comparedItem({ ...item, gtin }, item.countQuantity, item.auditQuantity),
     ),
   }),
 
   adaptGetItemsInventoryStatus: (sent: { recountMismatch?: OneOrMany<SentTagItem> }): ComparedItem[] =>
-    entries<SentTagItem>(sent.recountMismatch).map((item) =>
+    list<SentTagItem>(sent.recountMismatch).map((item) =>
       comparedItem(item, item.inventoryCounted, item.korvoCounted),
     ),
 
   adaptGetProductLocationsForLocation: ({ offerings }: { offerings?: OneOrMany<{ offering: Offering }> }) =>
-    entries<{ offering: Offering }>(offerings).map(({ offering }) => itemLocations(offering)),
+    list<{ offering: Offering }>(offerings).map(({ offering }) => itemLocations(offering)),
 
   adaptGetQuarnProductLocation: ({ locationDetails }: CatalogLocations): AuditItemLocations[] =>
-    entries<{ offerings: { offering: Offering } }>(locationDetails.nodes?.node).map(({ offerings }) =>
+    list<{ offerings: { offering: Offering } }>(locationDetails.nodes?.node).map(({ offerings }) =>
       itemLocations(offerings.offering),
     ),
 }
@@ -144,10 +150,10 @@ const comparedItem = (
   taskType: taskType?.toUpperCase(),
   first: count(first),
   second: count(second),
-  countedBy: second?.userId?.trim() || undefined,
+  countedBy: known<SentCount>(second ?? {}).userId,
   acctDeptNbr: Number(acctDeptNbr) || undefined,
   location,
-  countSequence: entries<{ scanSequence?: number | string }>(countSequence)
+  countSequence: list<{ scanSequence?: number | string }>(countSequence)
     .map(({ scanSequence }) => Number(scanSequence))
     .filter(Boolean),
 })
@@ -162,7 +168,7 @@ const quantity = (sent?: number | string) =>
 
 const itemLocations = ({ gtin, salesFloor }: Offering): AuditItemLocations => ({
   gtin,
-  locations: entries<SalesFloorLocation>(salesFloor?.salesFloorLocation).map(floorLocation),
+  locations: list<SalesFloorLocation>(salesFloor?.salesFloorLocation).map(floorLocation),
 })
 
 function floorLocation({
@@ -178,7 +184,7 @@ function floorLocation({
     sectionId: sent.sectionId,
     aisleLocation: formatAisleFromObj(place),
     aisleTxt: `${zoneName ?? ''}${aisleName ?? ''}`,
-    modulars: entries(sent.modular).map(({ sequenceNumber, modularCatNbr }) => {
+    modulars: list(sent.modular).map(({ sequenceNumber, modularCatNbr }) => {
       const number = parseInt(String(sequenceNumber), 10)
       const modular = {
         category: modularCatNbr,

@@ -43,12 +43,11 @@ export interface PrecountQuantity extends AuditTask {
 }
 
 export const adaptQuantity = (sent: object): PrecountQuantity => {
-  const { gtin, inventoryCount, pk, ...task } = adaptTask<any>(sent)
+  const { inventoryCount, pk, ...task } = adaptTask<any>(sent)
   const count = parseInt(inventoryCount, 10)
   return {
     ...task,
     fixtureType: task.fixtureType ?? adaptTask(pk ?? {}).fixtureType,
-    gtin: Number(gtin),
     inventoryCount: Number.isNaN(count) ? undefined : count,
   }
 }
@@ -64,5 +63,14 @@ export function known<T>(sent: object): T {
   const values = Object.entries(sent)
     .map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value])
     .filter(([, value]) => value !== null && value !== '')
+    .map(([name, value]) => [name, types.has(name) ? types.get(name)!(value) : value])
   return Object.fromEntries(values)
 }
+
+/** The services may send these numbers as texts, and these texts as numbers. */
+const types = new Map<unknown, NumberConstructor | StringConstructor>([
+  ...['gtin', 'seqNbr', 'seqNumber', 'numberOfItems'].map((name) => [name, Number] as const),
+  ...['barcodeId', 'barCode', 'locationName', 'lastChangeUserId', 'userId'].map(
+    (name) => [name, String] as const,
+  ),
+])

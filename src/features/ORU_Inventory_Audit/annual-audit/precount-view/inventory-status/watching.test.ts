@@ -29,11 +29,14 @@ test('the completion shows the service’s figures, and leads to the zones', asy
   await reads(/Show: ?All Zones ?37\.5% +Complete/)
 })
 
-test('an invalid figure is left out', async () => {
-  say({ inventoryStatus: { serviceStatus: 'n/a', recountStatus: '5' } })
-  await open('annualAuditMAPM', { view: 'inventoryStatus', state: 'ANNUAL' })
-  await reads(/Completion Status ?Service Count ?5%Recounts/)
-})
+test.each([{ serviceStatus: 'n/a', recountStatus: '5' }, { recountStatus: 5 }])(
+  'an unknown figure is left out: %j',
+  async (inventoryStatus) => {
+    say({ inventoryStatus })
+    await open('annualAuditMAPM', { view: 'inventoryStatus', state: 'ANNUAL' })
+    await reads(/Completion Status ?Service Count ?5%Recounts/)
+  },
+)
 
 test.each([
   ['annualAuditMAPM', 'An error occurred while trying to get the Inventory Audit Status', 0],
@@ -59,11 +62,6 @@ test('totals are added up even if they arrive as strings, and a missing one coun
   })
   await open('annualAuditInventoryStatusZone')
   await reads(/4 of 4 ?Complete.*2 of 3 ?In Progress.*0 of 3 ?Not Started.*0 of 0 ?Not Started/)
-
-  say({ inventoryStatus: { error: { description: 'Closed' } } })
-  await open('annualAuditMAPM')
-  await reads('An error occurred while trying to get the Inventory Audit Status')
-  await answer('OK')
 })
 
 test('zones can be filtered; Cancel and the back key change nothing', async () => {
@@ -137,7 +135,7 @@ test('recounts that are not needed or not generated are not included in the tota
 })
 
 test('the details of a tag open over the list of tags, or a message says why they can’t be loaded', async () => {
-  say({ tagInventoryStatus: { error: { code: '999', description: 'Closed' } } })
+  say({ error: { code: '999', description: 'Closed' } })
   await open('annualAuditInventoryStatusTag', { zone: 'Aisle 92', zoneid: 2 })
   await reads('Try Again')
   say({
@@ -176,6 +174,11 @@ test('counters with errors come first, sorted by the value of their errors', asy
   })
   await open('annualAuditCounterSummary')
   await reads(/12 ?\$ 5\.90 ?15 ?\$ 3\.10 ?7 ?\$ 3\.20 ?9 ?\$ 40\.00/)
+  say({})
+  await tap(/^15/)
+  await reads('No Data Available')
+  void screens.back()
+  await opened('annualAuditCounterSummary')
   say({
     CounterSummary: [
       { errorValue: -0.125, errorRate: 2.3, countedValue: 12.5, skusCounted: 4, tagsCounted: 31 },
@@ -221,6 +224,7 @@ test('the screen for the service’s status accepts only labels of precounts', a
     [{}, noneFound],
     [{ code: 204 }, expect.stringContaining('has been Deleted')],
     [{ code: 205 }, expect.stringContaining('Precount Audit has triggered')],
+    [{ code: '205' }, noneFound],
   ] as const) {
     say({ countTask })
     await scan(PRECOUNT)
