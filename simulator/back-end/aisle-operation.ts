@@ -8,6 +8,8 @@ interface AisleOperation {
   /** The same content on the gateway, if that names something differently. */
   gatewayRequest?: string
   action?: string
+  /** Set if the app isn't promised the name of the reply's element, because it reads nothing there. */
+  reply?: 'anyName'
   answer: (fields: Fields, store: Store) => object | void
   onGateway?: (answer: any) => object
 }

@@ -33,7 +33,7 @@ const withBody = (found: string | RegExp, replacement: string) => ({
 })
 
 test('a request written by another library is served', async () => {
-  expect((await answer(request, newStore())).body).toContain('<success>true</success>')
+  expect((await answer(request, newStore())).body).toContain('<AppLogLevel>INFO</AppLogLevel>')
 })
 
 test.each<[string, Partial<SimulatedRequest>, RegExp]>([

@@ -50,15 +50,13 @@ export const operations = [
     ...properties,
     action: `${SERVICES}/ALGetZoneProperties`,
     request: 'zoneName',
-    answer({ zoneName }, store) {
-      const { description } = zoneNamed(store, zoneName)
-      return { zoneName, propertyDescription: description }
-    },
+    answer: ({ zoneName }, store) => ({ propertyDescription: zoneNamed(store, zoneName).description }),
   }),
 
   aisleOperation('ALDefineZone', {
     action: '/storesystems/backroom/ALDefineZone',
     request: 'zoneName floor description createPgmId createUserid',
+    reply: 'anyName',
     answer({ zoneName, description }, store) {
       if (store.zones.some(isWithin({ zone: zoneName }))) throw new Failure(-1, 'The zone exists')
       store.zones.push({ id: newId(store), zone: zoneName, description })
@@ -68,6 +66,7 @@ export const operations = [
   aisleOperationWithInput('ALUpdateZone', {
     action: '/StoreSystems/StoreServices/wsdl/ALUpdateZone/1.0/ALUpdateZone',
     request: 'zoneId zoneName zoneDescription',
+    reply: 'anyName',
     answer({ zoneId, zoneName, zoneDescription }, store) {
       const place = known(store.zones, zoneId)
       if (store.zones.some((other) => other !== place && other.zone === zoneName))
@@ -82,6 +81,7 @@ export const operations = [
     action: '/storesystems/backroom/ALUpdateDetailsForZone',
     headers: SECOND_VERSION,
     request: 'location(zoneName description floor)',
+    reply: 'anyName',
     answer({ location: { zoneName, description } }, store) {
       zoneNamed(store, zoneName).description = description
     },
@@ -91,12 +91,14 @@ export const operations = [
     action: '/storesystems/dataTypes/ALUpdateZoneName',
     headers: SECOND_VERSION,
     request: 'oldZoneName newZoneName',
+    reply: 'anyName',
     answer: ({ oldZoneName, newZoneName }, store) =>
       renameZone(store, zoneNamed(store, oldZoneName).zone, newZoneName),
   }),
 
   aisleOperation('ALRemoveZone', {
     request: 'zoneID UserID',
+    reply: 'anyName',
     answer: ({ zoneID }, store) => removePlace(store, known(store.zones, zoneID)),
   }),
 
@@ -134,16 +136,14 @@ export const operations = [
       if (store.aisles.some(isWithin({ zone, aisle: aisleName }))) throw new Failure(-1, 'The aisle exists')
       const id = newId(store)
       store.aisles.push({ id, zone, aisle: aisleName })
-      return { ALDefineAisleResult: { storeAisleID: id, storeAisleName: aisleName } }
+      return { ALDefineAisleResult: { storeAisleID: id } }
     },
   }),
 
   aisleOperation('ALRemoveAisle', {
     request: 'aisleID UserID',
-    answer({ aisleID }, store) {
-      removePlace(store, known(store.aisles, aisleID))
-      return { ALRemoveAisleResult: { aisleID } }
-    },
+    reply: 'anyName',
+    answer: ({ aisleID }, store) => removePlace(store, known(store.aisles, aisleID)),
   }),
 
   aisleOperation('ALGetAisleToSectionAssignment', {
@@ -164,11 +164,12 @@ export const operations = [
   }),
 
   aisleOperationWithInput('ALGetLocRestrictions', {
-    answer: () => ({ locRestrictions: { zone: 'A-Z', aisle: '1-999', section: '1-99' } }),
+    answer: () => ({ locRestrictions: { section: '1-99' } }),
   }),
 
   aisleOperationWithInput('ALDefineMultipleSects', {
     request: 'aisleId sectionCount programId',
+    reply: 'anyName',
     answer({ aisleId, sectionCount }, store) {
       const place = known(store.aisles, aisleId)
       const present = store.sections.filter(isWithin(place)).length
@@ -180,6 +181,7 @@ export const operations = [
 
   aisleOperation('ALRemoveSection', {
     request: 'sectionID UserID',
+    reply: 'anyName',
     answer({ sectionID }, store) {
       removePlace(store, known(store.sections, sectionID))
     },
@@ -203,12 +205,12 @@ export const operations = [
       const pallet = palletLabelled(store, palletID)
       if (pallet.sectionId) return { ALAssignPalletToSectionResult: { customMessage: 'PalletExists' } }
       pallet.sectionId = sectionWith(store, locationID).id
-      return { ALAssignPalletToSectionResult: { customMessage: 'Assigned' } }
     },
   }),
 
   aisleOperation('ALRemoveAllModularsFromSection', {
     request: 'sectionID ModularsArray(Modulars(modularSectionID)*)',
+    reply: 'anyName',
     answer({ sectionID, ModularsArray }, store) {
       const section = sectionWith(store, sectionID)
       for (const modular of modularsWith(store, ModularsArray)) removeModular(store, modular, section)
@@ -220,7 +222,6 @@ export const operations = [
     gatewayRequest: 'UPCs(UPC)*',
     answer: ({ UPCs }, store) => ({
       UPCs: upcsIn(UPCs).map((upc) => ({
-        UPC: upc,
         ModularInfo: modularsOf(store, upc)
           .filter(({ effective }) => effective !== '*EXPIRED*')
           .map((modular) => ({
@@ -248,7 +249,6 @@ export const operations = [
       getLocationsByUPCResult: {
         byUPC: {
           LocationsByUPC: upcsIn(UPCs).map((upc) => ({
-            upc,
             locations: {
               PositionData: modularsOf(store, upc).flatMap((modular) =>
                 placesOf(store, modular).map(({ zone, aisle, section }) => ({

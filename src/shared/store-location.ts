@@ -1,3 +1,4 @@
+import { list } from '@/back-end/adapters/base'
 import { StoreServicesPublic } from '@/back-end/operations/store'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
@@ -38,7 +39,8 @@ export const $storeLocationUtil = {
 
 async function fetchGln(): Promise<string> {
   const reply = await ofThisStore(() => StoreServicesPublic.GetStoreAlignment({ user: user.getUser() }))
-  const numbers = reply.businessUnitDetail[0]!.businessUnit.glnNumber
+  const [unit] = list(reply.businessUnitDetail)
+  const numbers = list(unit!.businessUnit.glnNumber)
   const latest = numbers.reduce((one, other) => (startOf(other) > startOf(one) ? other : one))
   const glnData = numbers.map(({ number, effectiveDateRange }) => ({
     number,

@@ -44,7 +44,7 @@ export const operations = [
         clearPlace(store, place, (at) => !!(isReserve(at) ? wantsReserve : Number(clearInd) & 1)) +
         (wantsReserve ? clearPallets(store, place) : 0)
       if (!cleared) throw new Failure(404, 'Location is empty')
-      return { error: { code: 0, description: `Location cleared: ${cleared} items`, success: 'true' } }
+      return { error: { description: `Location cleared: ${cleared} items` } }
     },
   }),
 
@@ -99,6 +99,7 @@ export const operations = [
 
   aisleOperationWithInput('ALDeleteBin', {
     request: 'sgln',
+    reply: 'anyName',
     answer({ sgln }, store) {
       if (!store.bins.some((bin) => bin.sgln === sgln)) throw new Failure(404, 'There is no such bin')
       store.bins = store.bins.filter((bin) => bin.sgln !== sgln)
@@ -113,7 +114,6 @@ export const operations = [
     request: 'printLabelsForPallet(input palletId macAddress labelsToPrint)',
     gateway: ['AL', '/PrintLabelsForPallet'],
     gatewayRequest: 'PrintLabelsForPallet(input palletId macAddress labelsToPrint)',
-    reply: 'printLabelsForPalletResponse',
     answer({ palletId, macAddress, labelsToPrint }, store) {
       checkPrinter(store, macAddress)
       checkPlace(store.pallets.some(({ id }) => id === palletId))
@@ -123,6 +123,7 @@ export const operations = [
 
   aisleOperationWithInput('printLabelsForLocation', {
     request: 'location(locationId? zoneName? aisleName? sectionName?) macAddress qtyOfLabels',
+    reply: 'anyName',
     answer({ location, macAddress, qtyOfLabels }, store) {
       checkPrinter(store, macAddress)
       const { locationId: id, zoneName, aisleName, sectionName } = location

@@ -12,7 +12,7 @@ export const operations = [
       if (productId !== settings.feedbackProductId) throw new Refusal('There is no such product')
       if (!userId || !subject || typeof body !== 'string' || typeof like !== 'boolean')
         throw new Refusal('A feedback has userId, subject, body and like')
-      return { status: 'OK' }
+      return 'SUCCESS'
     },
   }),
 

@@ -38,6 +38,7 @@ export const operations = [
   aisleOperation('ALAssignModularToSection', {
     action: `${SERVICES}/`,
     request: 'sectionID ModularsArray(Modulars(modularSectionID)*) createPgmId createUserid',
+    reply: 'anyName',
     answer({ sectionID, ModularsArray }, store) {
       const section = sectionWith(store, sectionID)
       for (const modular of modularsWith(store, ModularsArray)) placeModular(store, modular, section)
@@ -94,6 +95,7 @@ export const operations = [
   aisleOperationWithInput('ALConfirmModStatus', {
     action: '/StoreSystems/StoreServices/datatypes/ALConfirmModStatus/',
     request: 'deptNbr catgNbr',
+    reply: 'anyName',
     answer({ deptNbr, catgNbr }, store) {
       const { unconfirmedModulars: categories } = store
       const confirmed = categories.findIndex(

@@ -51,6 +51,7 @@ export const operations = [
     action: '/storesystems/backroom/ALRemoveAllUPCsFromSection',
     request:
       'sectionID UPCs(UPC(UPC relationshipType)*)? relationshipType? UserInfo(ProgramID UserID MenuID)',
+    reply: 'anyName',
     answer({ sectionID, UPCs, relationshipType }, store) {
       const isHere = isWithin(sectionWith(store, sectionID))
       const remove = (type: string, items = store.items) => {
@@ -78,6 +79,7 @@ export const operations = [
   aisleOperation('ALRemovePalletFromSection', {
     action: '/storesystems/backroom/ALRemovePalletFromSection',
     request: 'palletID UserInfo(ProgramID UserID MenuID)',
+    reply: 'anyName',
     answer({ palletID }, store) {
       delete palletLabelled(store, palletID).sectionId
     },

@@ -27,7 +27,6 @@ export const operations = [
     gateway: ['AL', '/appConfigService'],
     reply: 'appConfigServiceResponse',
     answer: (_, { division, language, features, featureTexts }) => ({
-      error: { code: '0', description: '', success: 'true' },
       AppLogLevel: 'INFO',
       storeConfig: {
         divisionNbr: division,

@@ -1,5 +1,5 @@
 import { appScope } from '@/core/app-scope'
-import { list } from './base'
+import { list, within, type ReplyRecord } from './base'
 import { EXPIRED, readModular, type SectionModular } from './section-modular'
 import type { StoreDepartments } from './store'
 
@@ -76,14 +76,10 @@ export const AisleLocationAdapterPublic = {
   adaptALGetUPCAndLocationInfo: ({ ItemInfo }: { ItemInfo?: UPCLocationInfo | UPCLocationInfo[] }) =>
     list<UPCLocationInfo>(ItemInfo),
 
-  adaptALAssignUPCToSection: (reply: { ALAssignUPCToSectionResult: { errorOccurred?: string } }) =>
-    reply.ALAssignUPCToSectionResult,
-
-  adaptALGetSectionToUPCAssignment: (reply: {
-    ALGetSectionToUPCAssignmentResult: {
-      arraySecToUPCInd: { SecToUPCInd: SectionUPCEntry | SectionUPCEntry[] }
-    }
-  }) => list<SectionUPCEntry>(reply.ALGetSectionToUPCAssignmentResult.arraySecToUPCInd.SecToUPCInd),
+  adaptALGetSectionToUPCAssignment: (reply: ReplyRecord) =>
+    list<SectionUPCEntry>(
+      within(within(reply, 'ALGetSectionToUPCAssignmentResult'), 'arraySecToUPCInd').SecToUPCInd,
+    ),
 
   adaptALGetSectionToModularAssignment(
     reply: any,
@@ -121,7 +117,7 @@ export const AisleLocationAdapterPublic = {
   },
 
   /** The server's own message about the success. */
-  adaptALClearLocation: ({ error }: { error: { description: string } }) => error.description,
+  adaptALClearLocation: ({ error }: { error?: { description?: string } }) => error?.description,
 
   /** Stores and clubs offer different relationship types. */
   adaptALGetAllRelationshipTypes({

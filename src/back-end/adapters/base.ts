@@ -17,6 +17,15 @@ const isNone = (entry: unknown) =>
   entry == null || entry === '' || (typeof entry === 'object' && !Object.keys(entry).length)
 
 /**
+ * Returns an element without which a reply means nothing, and fails if it is missing. An empty element is a record
+ * without fields, because the servers leave out what is empty.
+ */
+export function within(record: ReplyRecord, name: string): ReplyRecord {
+  if (!(name in record)) throw new Error(`the reply lacks ${name}`)
+  return record[name] ?? {}
+}
+
+/**
  * Turns a reply of the gateway into the form that the store's server sends, so that adapters need only handle one.
  */
 export function asFromStore(reply: unknown): any {

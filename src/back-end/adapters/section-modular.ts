@@ -31,4 +31,4 @@ export const readModular = (
   isExpired: sent.isExpired,
 })
 
-const inFourDigits = (number: string) => `0000${number}`.slice(-4)
+const inFourDigits = (number = '') => `0000${number}`.slice(-4)

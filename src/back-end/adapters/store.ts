@@ -19,7 +19,6 @@ export const departmentIn = (departments: StoreDepartments, number = '') =>
 export interface AppConfigResult {
   /** Undefined if the reply has no features. */
   features: AppFeature[]
-  error?: { success: string }
   AppLogLevel: string
   storeConfig: {
     /** "1" means the banner Korvo. */

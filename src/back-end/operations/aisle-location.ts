@@ -4,6 +4,7 @@ import {
   type PalletUPCsResult,
   type ZoneAisleSectionResult,
 } from '../adapters/aisle-location'
+import { within } from '../adapters/base'
 import {
   askAisles,
   askAislesWithInput,
@@ -170,7 +171,7 @@ const validate = (user: UserDetails, operation: string, fields: Fields) =>
     user,
     reads: operation,
     fields,
-    adapter: (reply) => reply[`${operation}Result`],
+    adapter: (reply) => within(reply, `${operation}Result`) as ZoneAisleSectionResult,
   })
 
 const printInput = ({ language }: UserDetails) => ({

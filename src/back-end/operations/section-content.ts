@@ -49,7 +49,6 @@ export const sectionContentOperations = {
       user,
       changes: 'ALAssignUPCToSection',
       fields: { sectionID: integer(sectionID), UPCs: { UPC: upcs }, createUserid, createPgmId },
-      adapter: AisleLocationAdapterPublic.adaptALAssignUPCToSection,
     })
   },
 

@@ -18,7 +18,6 @@ test('the configuration comes from the store’s server, or from the gateway on 
   const { user, requests, store } = simulatedBackEnd({ features: ['@UA-BIN'], language: '102' })
   const fromStore = await StoreServicesPublic.AppConfig({ user, ...config })
   expect(fromStore).toMatchObject({
-    error: { success: 'true' },
     storeConfig: { divisionNbr: '1', language: { code: '102' } },
     features: [{ configName: '@UA-BIN', configValue: 'true' }],
   })

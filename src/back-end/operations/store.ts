@@ -1,4 +1,5 @@
 import { settings } from '@/core/settings'
+import { list } from '../adapters/base'
 import { StoreAdapterPublic, type AppConfigResult, type StoreDepartments } from '../adapters/store'
 import { oncePerStore } from '../once-per-store'
 import { callRest, callStore, differs, url, type WrapperOptions } from '../operation'
@@ -126,6 +127,7 @@ export const StoreServicesPublic = {
       urlSuffix: url`/nodes/${gln}/locations` + selector(wanted),
       headers: { Accept: 'application/json' },
       ignoreDefaultHeaders: true,
+      adapter: (reply) => (wanted.location ? reply : { entities: list(reply.entities) }),
     })
   },
 

@@ -3,7 +3,6 @@ import { AssociateServicesPublic } from '@/back-end/operations/associate'
 import { LoggingServices, type LoggingSession } from '@/back-end/operations/logging'
 import { StoreServicesPublic } from '@/back-end/operations/store'
 import { wasCancelled, wasOffline } from '@/back-end/service-error'
-import { readXml } from '@/back-end/transport/read-xml'
 import { appConfig } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { markup } from '@/core/markup'
@@ -14,6 +13,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { report } from '@/kit/ask-back-end'
 import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
+import { readsAsClockedIn } from './clock-status'
 
 /** Why the app can't start, as the key of the text that says so. */
 export type Trouble = 'startCancelled' | 'errLoadApplication' | 'noConnection' | 'nobodySignedIn'
@@ -138,9 +138,6 @@ function processResponse(clockStatus: Side<string>, session: LoggingSession, sig
   }
   log(session, isClockedIn, appScope.isBYOD)
 }
-
-/** The reply is a small web page. The app reads it and never shows it. */
-const readsAsClockedIn = (reply: string) => Number(readXml(reply)?.BODY) === 1
 
 function tellToClockIn(signIn: SignIn) {
   tell(

@@ -23,7 +23,6 @@ interface Circumstances {
 
 /** Applies the store's configuration, and switches to its language. */
 export async function prepareStore(config: AppConfigResult, { isOver, keepsLanguage }: Circumstances) {
-  if (String(config.error?.success).toLowerCase() !== 'true') throw new Error('the store has none')
   applyConfiguration(config)
   await learnOfInventory(isOver)
   if (!isOver() && !keepsLanguage) await speakTheLanguage()

@@ -41,7 +41,7 @@ function byName({ name: one }: AisleLocation, { name: other }: AisleLocation) {
 
 export async function allZones(purpose?: ForChange): Promise<AisleLocation[]> {
   const zones = await noneIfEmpty(AisleLocationServices.GetALAllZones({ user: user.getUser(), ...purpose }))
-  return zones.map(({ storeZoneID: id, storeZoneName: name, numberOfAisles }) => ({
+  return zones.map(({ storeZoneID: id, storeZoneName: name, numberOfAisles = 0 }) => ({
     id,
     name,
     fullName: name,
@@ -50,14 +50,17 @@ export async function allZones(purpose?: ForChange): Promise<AisleLocation[]> {
 }
 
 /** The aisles of a zone, sorted by number. */
-export async function aislesOf({ zoneId }: ZoneInHand, purpose?: ForChange): Promise<AisleLocation[]> {
+export async function aislesOf(
+  { zoneId, zoneName }: ZoneInHand,
+  purpose?: ForChange,
+): Promise<AisleLocation[]> {
   const aisles = AisleLocationServices.ALGetZoneToAisleAssignment({
     user: user.getUser(),
     zoneID: zoneId,
     ...purpose,
   })
   return (await noneIfEmpty(aisles))
-    .map(({ aisleID: id, aisleName: name, zoneName, numberOfSections }) => ({
+    .map(({ aisleID: id, aisleName: name, numberOfSections = 0 }) => ({
       id,
       name,
       fullName: `${zoneName} ${name}`,

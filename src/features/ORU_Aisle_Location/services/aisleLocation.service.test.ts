@@ -55,8 +55,12 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     const aisles = () => AisleLocationServices.ALGetZoneToAisleAssignment({ user, zoneID })
     await expect(aisles()).rejects.toMatchObject({ errorCode: '100' })
 
-    const aisleName = await AisleLocationServices.ALGetNextAisle({ user, zoneName: zone!.zone })
-    const { storeAisleID: aisleID } = await AisleLocationServices.ALDefineAisle({ user, zoneID, aisleName })
+    const aisleName = (await AisleLocationServices.ALGetNextAisle({ user, zoneName: zone!.zone }))!
+    const { storeAisleID: aisleID = '' } = await AisleLocationServices.ALDefineAisle({
+      user,
+      zoneID,
+      aisleName,
+    })
     const sections = () => AisleLocationServices.GetALAisleToSectionAssignment({ user, aisleID })
     await expect(sections()).rejects.toMatchObject({ errorCode: '100' })
 

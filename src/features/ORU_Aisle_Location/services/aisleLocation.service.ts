@@ -97,7 +97,6 @@ export const AisleLocationServices = {
       user,
       reads: 'ALGetLocRestrictions',
       languageCode: fixedInSoap(user),
-      adapter: AisleLocationAdapter.adaptALGetLocRestrictions,
     }),
 
   /** No screen uses this operation. */
@@ -170,7 +169,6 @@ export const AisleLocationServices = {
       changes: 'ALRemoveAisle',
       action: `${SERVICES}/ALRemoveAisle`,
       fields: { aisleID, UserID: user.userid },
-      adapter: AisleLocationAdapter.adaptALRemoveAisle,
     }),
 
   GetALAisleToSectionAssignment: ({ user, aisleID, forApp }: WrapperOptions & ForChange & { aisleID: Id }) =>

@@ -44,15 +44,15 @@ async function clear(
 ) {
   if (!(await isAsShown())) return
   const options = { user: user.getUser(), locationID, clearInd }
-  let said = ''
+  let said: string | undefined
   const clearing = AisleLocationServicesPublic.ALClearLocation(options).then((answer) => (said = answer))
-  const words = seenAt(`${fullName} (${text(clearTitle)})`, fullName)
-  const isCleared = await succeeds(words, clearing, (failure) => {
+  const name = `${fullName} (${text(clearTitle)})`
+  const isCleared = await succeeds(seenAt(name, fullName), clearing, (failure) => {
     if (!failedWith(failure, 404)) return inPopup(clearFailed)(failure)
     if (!wasEmpty(failure)) return 'AlLocClearError'
     $kvToastr.info(text('NoSectionsToClear'), 5000)
   })
-  if (isCleared) $kvToastr.success(said, 5000)
+  if (isCleared) $kvToastr.success(said ?? text('wasRecorded', { '^^^': name }), 5000)
 }
 
 const wasEmpty = (failure: unknown) =>

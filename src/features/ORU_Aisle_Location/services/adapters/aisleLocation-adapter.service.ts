@@ -1,17 +1,16 @@
-import { list, type ReplyRecord } from '@/back-end/adapters/base'
+import { list, within, type ReplyRecord } from '@/back-end/adapters/base'
 import type { PlacedModulars, PlannedModulars } from './modular-info'
 
 interface StoreZone {
   storeZoneID: string
   storeZoneName: string
-  numberOfAisles: string
+  numberOfAisles?: string
 }
 
 interface StoreAisle {
   aisleID: string
   aisleName: string
-  zoneName: string
-  numberOfSections: string
+  numberOfSections?: string
 }
 
 interface StoreSection {
@@ -39,38 +38,38 @@ interface ModularCategory {
 
 export const AisleLocationAdapter = {
   adaptGetALAllZones: (reply: ReplyRecord) =>
-    list<StoreZone>(within(reply, 'ALGetAllZonesResult')?.arrayOfStoreZoneTable?.StoreZoneTable),
+    list<StoreZone>(within(reply, 'ALGetAllZonesResult').arrayOfStoreZoneTable?.StoreZoneTable),
 
-  adaptALGetCntOfSectsInZone: (reply: ReplyRecord): string => within(reply, 'sectionCount'),
+  adaptALGetCntOfSectsInZone({ sectionCount }: { sectionCount?: string }) {
+    if (!sectionCount) throw new Error('the reply lacks the count')
+    return sectionCount
+  },
 
-  adaptALGetAllProperties: (reply: ReplyRecord) => list<ZoneDescription>(within(reply, 'descriptions')),
-
-  adaptALGetLocRestrictions: (reply: ReplyRecord): unknown => within(reply, 'locRestrictions'),
+  adaptALGetAllProperties: ({ descriptions }: ReplyRecord) => list<ZoneDescription>(descriptions),
 
   adaptALGetZoneToAisleAssignment(reply: ReplyRecord) {
     const result = within(reply, 'ALGetZoneToAisleAssignmentResult')
     // The gateway leaves out one level of the reply.
-    return list<StoreAisle>((result?.arrayZoneToAisleAssignment ?? result)?.ZoneToAisleAssignment)
+    return list<StoreAisle>((result.arrayZoneToAisleAssignment ?? result).ZoneToAisleAssignment)
   },
 
-  adaptALGetNextAisle: (reply: ReplyRecord): string => within(reply, 'nextAisleName'),
+  adaptALGetNextAisle: ({ nextAisleName }: { nextAisleName?: string }) => nextAisleName,
 
-  adaptALDefineAisle: (reply: ReplyRecord): { storeAisleID: string } => within(reply, 'ALDefineAisleResult'),
-
-  adaptALRemoveAisle: (reply: ReplyRecord): unknown => within(reply, 'ALRemoveAisleResult'),
+  adaptALDefineAisle: (reply: { ALDefineAisleResult?: { storeAisleID?: string } }) =>
+    reply.ALDefineAisleResult ?? {},
 
   adaptGetALAisleToSectionAssignment(reply: ReplyRecord) {
     const result = within(reply, 'ALGetAisleToSectionAssignmentResult')
-    return list<StoreSection>(within(result, 'arrayAisleToSectionAssignment')?.AisleToSectionAssignment)
+    return list<StoreSection>(result.arrayAisleToSectionAssignment?.AisleToSectionAssignment)
   },
 
-  adaptALGetPalletsAtSection: (reply: ReplyRecord) =>
-    list<{ PalletID: string }>(within(reply, 'Pallets')?.Pallet).map(({ PalletID }): Pallet => ({
+  adaptALGetPalletsAtSection: ({ Pallets }: ReplyRecord) =>
+    list<{ PalletID: string }>(Pallets?.Pallet).map(({ PalletID }): Pallet => ({
       PalletID: parseInt(PalletID, 10),
     })),
 
-  adaptALAssignPalletToSection: (reply: ReplyRecord): { customMessage?: string } =>
-    within(reply, 'ALAssignPalletToSectionResult') ?? {},
+  adaptALAssignPalletToSection: (reply: { ALAssignPalletToSectionResult?: { customMessage?: string } }) =>
+    reply.ALAssignPalletToSectionResult ?? {},
 
   adaptALGetModularCatgList: ({ modularCatg }: ReplyRecord) => list<ModularCategory>(modularCatg),
 
@@ -78,9 +77,4 @@ export const AisleLocationAdapter = {
 
   adaptALGetModularLocationInfo: (reply: ReplyRecord) =>
     list<PlacedModulars>(within(within(reply, 'getLocationsByUPCResult').byUPC, 'LocationsByUPC')),
-}
-
-function within(record: ReplyRecord, name: string) {
-  if (!(name in record)) throw new Error(`the reply lacks ${name}`)
-  return record[name]
 }
