@@ -89,7 +89,7 @@ export const operations = [
       )
       if (!product) throw new Refusal(`There is no breakout product ${fields.product}`, 404)
       product.todayBreakoutActualQty += produced(Number(fields.quantity))
-      return { status: 'OK' }
+      return 'SUCCESS'
     },
   }),
 

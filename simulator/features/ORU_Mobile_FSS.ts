@@ -79,7 +79,6 @@ const authorize: Operation = (request, store) => {
       if (!loginName) throw new Refusal('Nobody asks to be authorized')
       const until = Date.now() + SESSION_MS
       featureSpace.sessions = { ...featureSpace.sessions, [cookieOf(loginName)]: { loginName, until } }
-      return { authorized: true }
     },
   })(request, store)
   if (!reply) return

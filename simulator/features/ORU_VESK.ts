@@ -198,7 +198,7 @@ export const operations = [
       check(request, 'printerName printerPort quantity rawCPCL createdBy facility country')
       if (request.printerPort !== 6101) throw new Refusal(`No printer listens at ${request.printerPort}`)
       if (!request.rawCPCL.startsWith('! ')) throw new Refusal('That is no label')
-      return { status: 'OK' }
+      return 'SUCCESS'
     },
   }),
 

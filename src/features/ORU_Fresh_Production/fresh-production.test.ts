@@ -160,6 +160,17 @@ test('a recorded order shows in the list even if the plan fails to load again', 
   })
 })
 
+test.each(['{}', '"SUCCESS"'])('the reply %s means that the whole order is recorded', async (body) => {
+  const screen = await openItem()
+  screen.qty = '5'
+  backEnd.spoilNext({ body }, 'order/')
+  spoilSecond({ status: 500 }, '/98')
+  await tap('PRODUCE ORDER')
+  await opened('fresh-production-item-selection')
+  await reads(/Baguette.*Midday ?Planned ?10 ?Produced ?9/)
+  expect(told()).toMatch('Order Produced.')
+})
+
 test('a quantity below 1 is refused, and a failed order keeps its quantity', async () => {
   const screen = await openItem()
   screen.qty = '0.5'

@@ -96,7 +96,7 @@ test('departments are sorted by number, and aisles by the work in them, with the
   await screens.back()
   await vi.waitFor(() => expect(aisles()).toBe('A10,A12,A9,B1'))
 
-  backEnd.store.shelfFindings = []
+  backEnd.spoilNext({ body: '{"messageId":7}' }, 'downstock')
   await screens.back()
   await reads('No outstanding outs.')
   expect(backEnd.sent('getStoreDepts')).toHaveLength(1)
@@ -248,30 +248,30 @@ test('only the next list waits for findings being sent, and only their sender se
   expect(told()).toBeUndefined()
 })
 
-test.each([{ status: 500 }, { body: '{}' }])(
-  'items can be worked without a picture or a description: %o',
-  async (answer) => {
-    backEnd.store.shelfPicturesTaken = ''
-    place([{ session: 'unknown' }])
-    await open('downstockMain')
-    await tap(/^92/)
-    backEnd.spoilNext(answer, `items?item=${encodeURIComponent('["123456"]')}`)
-    backEnd.spoilNext({ status: 404 }, 'imageDetails?type=topstock&session=unknown')
-    await tap(/A12-3/)
-    await reads(/NO TOPSTOCK IMAGE AVAILABLE\..*Item desc not found/)
-    expect(told()).toBe('An error occurred while getting the item information')
-    broadcast('scanned', '01234567890')
-    await tap('ALL ON CART')
-    await opened('downstockPartTwo')
-    backEnd.spoilNext({ status: 500 }, 'imageDetails?type=section&session=unknown')
-    await tap('SHOW ME')
-    await reads('ERROR LOADING IMAGE')
-    await tap('Close')
-    await tap('SHOW ME')
-    await showPicture(1000, 500)
-    expect(document.querySelector('.gap')).not.toBeNull()
-  },
-)
+test.each([
+  [{ status: 500 }, { status: 404 }, 'An error occurred while getting the item information'],
+  [{ body: '{}' }, { body: '{}' }, undefined],
+])('items can be worked without a description (%o) or a picture (%o)', async (details, images, message) => {
+  backEnd.store.shelfPicturesTaken = ''
+  place([{ session: 'unknown' }])
+  await open('downstockMain')
+  await tap(/^92/)
+  backEnd.spoilNext(details, `items?item=${encodeURIComponent('["123456"]')}`)
+  backEnd.spoilNext(images, 'imageDetails?type=topstock&session=unknown')
+  await tap(/A12-3/)
+  await reads(/NO TOPSTOCK IMAGE AVAILABLE\..*Item desc not found/)
+  expect(told()).toBe(message)
+  broadcast('scanned', '01234567890')
+  await tap('ALL ON CART')
+  await opened('downstockPartTwo')
+  backEnd.spoilNext({ status: 500 }, 'imageDetails?type=section&session=unknown')
+  await tap('SHOW ME')
+  await reads('ERROR LOADING IMAGE')
+  await tap('Close')
+  await tap('SHOW ME')
+  await showPicture(1000, 500)
+  expect(document.querySelector('.gap')).not.toBeNull()
+})
 
 test('items get their descriptions even if the reply also has entries without a code', async () => {
   place([{}])

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { list } from '@/back-end/adapters/base'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { callRest, callStore, input, url, type WrapperOptions } from '@/back-end/operation'
 import { unlessEmpty } from '@/back-end/service-error'
@@ -54,7 +55,13 @@ export const forgetDepts = () => appCache().remove(DEPTS)
 export const DownstockServices = {
   GetDepts({ user }: WrapperOptions): Promise<DownstockDept[]> {
     return oncePerStore(DEPTS, user, () =>
-      callRest({ ...shelves, user, urlSuffix: url`store/${user.site}/getStoreDepts`, reads: true }),
+      callRest({
+        ...shelves,
+        user,
+        urlSuffix: url`store/${user.site}/getStoreDepts`,
+        reads: true,
+        adapter: list<DownstockDept>,
+      }),
     )
   },
 
@@ -86,8 +93,7 @@ export const DownstockServices = {
       user,
       urlSuffix: url`store/${user.site}/items?item=${JSON.stringify(items)}`,
       reads: true,
-      // Throws if the reply is not a list.
-      adapter: (details: ShelfItemDetail[]) => [...details],
+      adapter: list<ShelfItemDetail>,
     })
   },
 
@@ -154,7 +160,7 @@ export const DownstockServices = {
       urlSuffix: url`store/${site}/location/${zone}-${aisle}-${section}/imageDetails?type=${type}&session=${session}`,
       reads: true,
     })
-    const imageId = newestOf(images ?? [])?.imageId
+    const imageId = newestOf(list(images))?.imageId
     if (!imageId) return
     const image = await callRest<string | undefined>({
       ...pictures,

@@ -1,5 +1,5 @@
+import { list } from '@/back-end/adapters/base'
 import { callRest, url, type ForChange, type WrapperOptions } from '@/back-end/operation'
-import { quantityOf } from '@/core/formats/quantity'
 import type {
   BreakoutPlanItem,
   FreshProductArea,
@@ -37,7 +37,7 @@ export const FreshProductionWebService = {
       forApp,
       method: 'GET',
       urlSuffix: url`productiontracking/forecastplan/daily/${user.site}/${user.country}/${date}/${reportType}`,
-      adapter: withoutGaps,
+      adapter: readAreas,
     })
   },
 
@@ -49,6 +49,7 @@ export const FreshProductionWebService = {
       forApp,
       method: 'GET',
       urlSuffix: url`productiontracking/breakoutplan/daily/${user.country}/${user.site}/${date}`,
+      adapter: readBreakouts,
     })
   },
 
@@ -104,24 +105,31 @@ export const FreshProductionWebService = {
         rqstLabelFormatTxt: 'null',
         shiftId: currentShift.shiftId,
       },
-      adapter: checkOrdered,
+      adapter: ({ requestPluNbr, labelsPrintedFlg, orderQty }: Partial<ProductionOrderResult>) => ({
+        requestPluNbr,
+        labelsPrintedFlg: Number(labelsPrintedFlg),
+        orderQty: orderQty ?? qty,
+      }),
     })
   },
 }
 
-/** In the reply, an area may lack its list of items, and an item its list of shifts. */
-const withoutGaps = (areas: Gaps<FreshProductArea, 'sellUpcList'>[]): FreshProductArea[] =>
-  areas.map(({ sellUpcList, ...area }) => ({
+/** What is missing in a reply is none. */
+const readAreas = (areas: FreshProductArea[]) =>
+  list(areas).map((area) => ({
     ...area,
-    sellUpcList: (sellUpcList ?? []).map((item: Gaps<FreshSellItem, 'shiftList'>) => ({
+    sellUpcList: list(area.sellUpcList).map((item) => ({
       ...item,
-      shiftList: item.shiftList ?? [],
+      shiftList: list(item.shiftList).map((shift) => ({
+        ...shift,
+        todayActualProductionQty: shift.todayActualProductionQty ?? 0,
+      })),
     })),
   }))
 
-type Gaps<Whole, Name extends keyof Whole> = Omit<Whole, Name> & { [name in Name]?: Whole[Name] | null }
-
-function checkOrdered(result: ProductionOrderResult) {
-  if (quantityOf(result.orderQty) === undefined) throw new Error('the reply lacks the quantity ordered')
-  return result
-}
+const readBreakouts = (products: BreakoutPlanItem[]) =>
+  list(products).map((product) => ({
+    ...product,
+    todayBreakoutForecastedQty: product.todayBreakoutForecastedQty ?? 0,
+    todayBreakoutActualQty: product.todayBreakoutActualQty ?? 0,
+  }))

@@ -29,6 +29,6 @@ export const OutScannerServices = {
           date,
         },
       },
-      changes: 'printItemNotOnShelfReportResponse',
+      changes: true,
     }),
 }

@@ -153,11 +153,20 @@ export interface MarkdownOrchestrationRequest extends ItemEntry {
   wasPrice?: number
 }
 
-/** 200: recorded and printed. 300: recorded, but not printed. 400: not recorded. */
+/**
+ * 200: recorded and printed. 300: recorded, but not printed. 400: not recorded. The barcode is empty if the reply names
+ * none.
+ */
 export type OrchestrationResult =
-  | { statusCode: 200; barcode: string; rawCPCL: string }
+  | { statusCode: 200; barcode: string; rawCPCL?: string }
   | { statusCode: 300; barcode: string; rawCPCL: string; errorDesc: string }
   | { statusCode: 400 }
+
+/** The result of a correction or a waste entry. It was recorded if the status is 200. */
+export interface EntryResult {
+  status?: number
+  errorCode?: number
+}
 
 export interface RemotePrintRequest {
   /** A host name. */

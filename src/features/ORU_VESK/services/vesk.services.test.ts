@@ -41,7 +41,8 @@ test('the place in the company is requested for unknown stores only, and without
 test.each([
   [{ markdownAllowed: 'Yes', priceOverride: 'Yes', overrideVariance: 10 }, true, true],
   [{ markdownAllowed: 'No', priceOverride: 'Yes', overrideVariance: 0 }, false, false],
-  [{ priceOverride: 'Yes' }, false, true],
+  [{ priceOverride: 'Yes', overrideVariance: null }, false, true],
+  [{}, false, false],
 ])('the rules %o allow a markdown: %s, and another price: %s', (reply, markdown, priceOverride) => {
   expect(VeskAdapter.adapterItemMarkdownAndPriceOverrideStatus(reply)).toMatchObject({
     markdown,
@@ -51,10 +52,12 @@ test.each([
 
 test.each([
   [{ status: 'OK' }, 200],
-  [{ status: 'FAIL', barcode: '499', cpcl: '! 0' }, 300],
+  ['SUCCESS', 200],
+  [{ status: 'FAIL', barcode: 499, cpcl: '! 0' }, 300],
   [{ status: 'FAIL', barcode: '499', cpcl: '' }, 400],
   [{ status: 'FAIL', barcode: null, cpcl: '! 0' }, 400],
   [{}, 400],
+  ['FAIL', 400],
 ])('the reply %o is read as status %i', (reply, statusCode) => {
   expect(VeskAdapter.adapterOrchestrationService(reply).statusCode).toBe(statusCode)
 })
@@ -98,7 +101,7 @@ test('the label that a markdown prints is found again, printed again, corrected 
     },
   })
   if (done.statusCode !== 200) throw new Error('the label was not printed')
-  const { barcode, rawCPCL } = done
+  const { barcode, rawCPCL = '' } = done
   expect(await VeskServices.GetVeskItemDetails({ user, veskCode: barcode })).toMatchObject({
     iteration: 1,
     originalUPC: '012345678905',

@@ -7,6 +7,7 @@ import type {
   BarcodeRegistryRecord,
   ConfigSummaryRequest,
   CountryListEntry,
+  EntryResult,
   ItemConfigSummary,
   MarkdownCorrectionRequest,
   MarkdownOrchestrationRequest,
@@ -61,12 +62,11 @@ export const VeskServices = {
   submitToOrchestrationService: (options: Options<MarkdownOrchestrationRequest>) =>
     orchestrate<OrchestrationResult>('orchestration', options, VeskAdapter.adapterOrchestrationService),
 
-  /** The reply has status 200 if the correction was recorded, like the reply to a waste entry. */
   correctMarkdown: (options: Options<MarkdownCorrectionRequest>) =>
-    orchestrate<{ status: number; errorCode?: number }>('markdownCorrection', options),
+    orchestrate<EntryResult>('markdownCorrection', options, VeskAdapter.adapterEntry),
 
   submitWasteEntryService: (options: Options<WasteEntryRequest>) =>
-    orchestrate<{ status: number }>('wasteEntry', options),
+    orchestrate<EntryResult>('wasteEntry', options, VeskAdapter.adapterEntry),
 
   /** Prints a label again. */
   printVeskBarcode(options: Options<RemotePrintRequest>) {
@@ -116,11 +116,7 @@ function labelRegistry({ country }: UserDetails) {
   return `/si/nolt/${service}` + url`/${country}`
 }
 
-const orchestrate = <Result>(
-  operation: string,
-  options: Options<object>,
-  adapter?: (reply: Record<string, any>) => Result,
-) =>
+const orchestrate = <Result>(operation: string, options: Options<object>, adapter: (reply: any) => Result) =>
   callRest<Result>({
     ...options,
     changes: true,

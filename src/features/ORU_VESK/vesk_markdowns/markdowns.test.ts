@@ -184,6 +184,7 @@ test('a label that was not printed can be printed again, even after another mark
       await tap('Print')
     }
     await opened('vesk-item-scanner')
+    expect(told()).toBe('Label Printed')
   }
   const again = { quantity: 2, printerPort: 6101, rawCPCL: '! 0 200 200 230 2\r\nPRINT\r\n' }
   expect(sent('RemotePrint')).toMatchObject([again, again])

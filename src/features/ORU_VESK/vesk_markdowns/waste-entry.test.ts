@@ -115,12 +115,6 @@ test.each([{}, { originalUPC: undefined }])('a label without a barcode finds no 
   expect(JSON.parse(backEnd.sent('getConfigurationSummary')[0]!.body).iteration).toBe(1)
 })
 
-test('an item whose rules are missing can’t be written off', async () => {
-  backEnd.spoilNext({ body: '{}' }, 'getConfigurationSummary')
-  broadcast('scanned', oats)
-  await vi.waitFor(() => expect(told()).toBe('An error occurred while looking up the item'))
-})
-
 test('a waste entry needs a reason and a valid quantity', async () => {
   const screen = await scan(oats)
   await tap('Create Entry')
@@ -154,16 +148,14 @@ test('a refused entry stays in the form and can be sent again', async () => {
   const screen = await scan(oats)
   screen.reason = 4
   screen.quantity = 3
-  for (const [fault, said] of [
-    [{ status: 500 }, 'Waste Entry Failed to Create'],
-    [{ body: '{"status":400}' }, 'Waste Entry Failed to Create'],
-  ] as const) {
+  for (const fault of [{ status: 500 }, { body: '{"status":400}' }]) {
     backEnd.spoilNext(fault, 'wasteEntry')
     await tap('Create Entry')
-    await reads(said)
+    await reads('Waste Entry Failed to Create')
     expect(await answer('OK')).toBe('Waste Entry Error')
     expect([screen.reason, screen.quantity, told()]).toEqual([4, 3, undefined])
   }
+  backEnd.spoilNext({ body: '"SUCCESS"' }, 'wasteEntry')
   await tap('Create Entry')
   await opened('vesk-waste-entry-scan')
   expect(entries()).toHaveLength(3)
@@ -198,13 +190,16 @@ test.each<[string, string, object, boolean, object]>([
   expect(entries()).toMatchObject([sent])
 })
 
-test('an item whose class has no reasons can be written off without one', async () => {
-  await openScanner({ items: [{ upc: oats, markdown: { itemTypeClassification: 'Toys' } }] })
-  await scan(oats)
-  await tap('Create Entry')
-  await opened('vesk-waste-entry-scan')
-  expect(entries()).toMatchObject([{ damageCode: null }])
-})
+test.each(['{}', '{"itemTypeClassification":"Toys"}'])(
+  'with the rules %s, an item can be written off without a reason',
+  async (body) => {
+    backEnd.spoilNext({ body }, 'getConfigurationSummary')
+    await scan(oats)
+    await tap('Create Entry')
+    await opened('vesk-waste-entry-scan')
+    expect(entries()).toMatchObject([{ damageCode: null }])
+  },
+)
 
 test('an item that is not on file is written off by hand, and nothing is sent', async () => {
   const service = vi.spyOn(VeskServices, 'markdownToZeroService')

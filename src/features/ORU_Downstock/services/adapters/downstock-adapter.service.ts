@@ -1,3 +1,5 @@
+import { list } from '@/back-end/adapters/base'
+import { filled } from '@/back-end/operation'
 import { formatName, padLeft } from '@/core/formats/helpers'
 
 /** An area in the picture of a section, in the picture's pixels. */
@@ -34,7 +36,7 @@ interface DeptFindings {
 
 export interface DownstockDept {
   deptNbr: number
-  deptDesc: string
+  deptDesc?: string
 }
 
 export interface Department {
@@ -97,11 +99,16 @@ const reasons: Record<string, string> = { OUT: 'Out', LOW: 'PI ≤ SC' }
 export const DownstockAdapter = {
   /** Leaves out departments that the store doesn't list. */
   adaptGetOutsLows(reply: Record<string, DeptFindings>, depts: readonly DownstockDept[]): Department[] {
-    const numbers = byNumber(Object.keys(reply), Number)
+    // The reply may hold more than departments.
+    const numbers = byNumber(Object.keys(reply).filter(Number), Number)
     const known = numbers.flatMap((deptNbr) => {
       const dept = depts.find((one) => Number(one.deptNbr) === Number(deptNbr))
       if (!dept) return []
-      return { deptNbr, deptDesc: formatName(dept.deptDesc), outsAndLowsDeptTotal: reply[deptNbr]!.length }
+      return {
+        deptNbr,
+        deptDesc: formatName(dept.deptDesc ?? ''),
+        outsAndLowsDeptTotal: reply[deptNbr]!.length,
+      }
     })
     // An empty list would look like a store without outs.
     if (numbers.length && !known.length) throw new Error('the store lists none of these departments')
@@ -109,11 +116,10 @@ export const DownstockAdapter = {
   },
 
   adaptGetDeptOutsLows: ({ length: _, ...aisles }: DeptFindings): DownstockAisle[] =>
-    Object.entries(aisles as Record<string, FindingEntry[]>).map(([aisleName, entries]) => ({
-      aisleName,
-      outsAndLowsAisleTotal: entries.length,
-      categories: categoriesOf(entries),
-    })),
+    Object.entries(aisles as Record<string, FindingEntry[]>).map(([aisleName, sent]) => {
+      const entries = list<FindingEntry>(sent)
+      return { aisleName, outsAndLowsAisleTotal: entries.length, categories: categoriesOf(entries) }
+    }),
 
   /**
    * Adds description and capacity to the items. If an item has several places, the one in this aisle is preferred.
@@ -127,7 +133,7 @@ export const DownstockAdapter = {
       const detail = inZone.find((one) => one.aisle === aisle) ?? inZone[0] ?? known[0]
       if (!detail) continue
       const { itemDesc, capacity: shelfCap, locationId } = detail
-      Object.assign(item, { itemDesc, shelfCap, locationId: locationId || item.locationId })
+      Object.assign(item, { shelfCap, ...filled({ itemDesc, locationId }) })
     }
   },
 }

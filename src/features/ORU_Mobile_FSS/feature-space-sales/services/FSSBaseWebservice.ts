@@ -3,7 +3,11 @@ import type { WrapperOptions } from '@/back-end/operation'
 import { limited } from '@/back-end/transport/call'
 import { Encryption } from '@/back-end/transport/encryption'
 import { sendHttp, type HttpFailure } from '@/back-end/transport/http'
-import { checkRestResponseForRefusal, unreadableReply } from '@/back-end/transport/reply-check'
+import {
+  checkRestResponseForError,
+  checkRestResponseForRefusal,
+  unreadableReply,
+} from '@/back-end/transport/reply-check'
 import { settings } from '@/core/settings'
 import type { UserDetails } from '@/core/user'
 
@@ -90,15 +94,16 @@ async function ask(session: Session, request: FSSRequest): Promise<unknown> {
 }
 
 async function answerTo(request: FSSRequest) {
-  const { data } = await send(request)
-  // The reply is a web page, such as a sign-in page, and not data.
-  if (typeof data === 'string' && data.trim()) throw unreadableReply()
+  const data = await send(request)
   const refusal = checkRestResponseForRefusal(data)
   if (refusal) throw refusal
-  return data || undefined
+  // A change may be answered with a word such as "OK".
+  if (typeof data === 'string' && request.method === 'GET') throw unreadableReply()
+  return data
 }
 
-function send({ method, path, data }: FSSRequest) {
+/** Returns undefined if the reply is empty, which is no failure here. */
+async function send({ method, path, data }: FSSRequest) {
   const signedPath = SERVICE_PATH + path
   const body = data && JSON.stringify(data)
   // "05 Mar 2024 14:07:09"
@@ -112,5 +117,9 @@ function send({ method, path, data }: FSSRequest) {
   const { FeatureSpace } = settings.services
   const address = FeatureSpace === null ? undefined : FeatureSpace + signedPath
   const request = { method, url: address, headers, data: body, withCookies: true }
-  return limited(address, (handle) => sendHttp(request, handle))
+  const reply = (await limited(address, (handle) => sendHttp(request, handle))).data
+  if (!reply || !String(reply).trim()) return
+  const error = checkRestResponseForError(reply)
+  if (error) throw error
+  return reply
 }

@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { list } from '@/back-end/adapters/base'
 import { url, type WrapperOptions } from '@/back-end/operation'
-import { emptyReply } from '@/back-end/transport/reply-check'
 import { FSSBaseWebservice } from './FSSBaseWebservice'
 import {
   readItem,
@@ -90,18 +89,14 @@ const readMatches = (sent?: SentMatch | SentMatch[]): FeatureItemMatch[] =>
     feature: match.feature ? readPlan(match.feature) : undefined,
   }))
 
-/** An empty reply doesn't say what was confirmed, so it counts as a failure. */
-function readConfirmation(sent: Partial<ConfirmSetResult> = {}): ConfirmSetResult {
-  if (!sent.relatedItems && sent.featuresScanned === undefined) throw emptyReply()
-  return {
-    featuresScanned: sent.featuresScanned ?? 0,
-    newHomeOfficeFeatures: sent.newHomeOfficeFeatures ?? 0,
-    continuingHomeOfficeFeatures: sent.continuingHomeOfficeFeatures ?? 0,
-    otherFeatures: sent.otherFeatures ?? 0,
-    invalidItemIds: list(sent.invalidItemIds),
-    relatedItems: list(sent.relatedItems),
-  }
-}
+const readConfirmation = (sent: Partial<ConfirmSetResult> = {}): ConfirmSetResult => ({
+  featuresScanned: sent.featuresScanned ?? 0,
+  newHomeOfficeFeatures: sent.newHomeOfficeFeatures ?? 0,
+  continuingHomeOfficeFeatures: sent.continuingHomeOfficeFeatures ?? 0,
+  otherFeatures: sent.otherFeatures ?? 0,
+  invalidItemIds: list(sent.invalidItemIds),
+  relatedItems: list(sent.relatedItems),
+})
 
 function query({ departments, fixtureId }: PlanSearch) {
   const parts = departments.map(({ number }) => url`departments=${number}`)

@@ -129,12 +129,24 @@ test('a feature has its fiscal weeks, and at most ten items of an assortment', a
     [10, 1],
   ])
   expect(await answers(JSON.stringify(plan(0)))).toHaveLength(1)
-  expect(await answers('')).toEqual([])
-  await expect(answers('<html>Sign in</html>')).rejects.toBeTruthy()
+  for (const none of ['', '{}', '[]']) expect(await answers(none)).toEqual([])
+  await expect(answers('OK')).rejects.toBeTruthy()
   await expect(answers('{"error":{"code":"999"}}')).rejects.toBeTruthy()
 })
 
-test.each(['', '{}'])('the reply "%s" confirms nothing', async (body) => {
-  backEnd.spoilNext({ body }, 'confirm/v2')
-  await expect(confirm()).rejects.toMatchObject({ errorCode: -1 })
+test.each(['', '{}', '"SUCCESS"', 'OK', '{"error":{"code":"100"},"otherFeatures":0}'])(
+  'the reply %j confirms a feature',
+  async (body) => {
+    backEnd.spoilNext({ body }, 'confirm/v2')
+    expect(await confirm()).toMatchObject({ featuresScanned: 0, invalidItemIds: [], relatedItems: [] })
+  },
+)
+
+test('a web page is no reply, not even to the authorization', async () => {
+  const body = '<!DOCTYPE html><html><body>Sign in</body></html>'
+  for (const operation of ['authorize', 'confirm/v2']) {
+    backEnd.spoilNext({ body }, operation)
+    await expect(confirm()).rejects.toMatchObject({ errorCode: '-2' })
+  }
+  expect(asked()).toEqual(['user/authorize', 'user/authorize', 'feature/confirm/v2'])
 })

@@ -1,6 +1,8 @@
+import { list } from '@/back-end/adapters/base'
 import { filled } from '@/back-end/operation'
 import type {
   BarcodeRegistryRecord,
+  EntryResult,
   ItemConfigSummary,
   OrchestrationResult,
   StoreHierarchy,
@@ -14,29 +16,35 @@ export const VeskAdapter = {
     filled(reply.barcodedata ?? reply) as unknown as BarcodeRegistryRecord,
 
   adapterItemMarkdownAndPriceOverrideStatus(reply: Reply): ItemConfigSummary {
-    if (!Object.keys(reply).length) throw new Error('the reply is empty')
+    const rules: Reply = filled(reply)
     return {
-      ...filled(reply),
-      markdown: reply.markdownAllowed === 'Yes',
+      ...rules,
+      markdown: rules.markdownAllowed === 'Yes',
       // A variance of 0 means that the price can't be changed.
-      priceOverride: reply.priceOverride === 'Yes' && reply.overrideVariance !== 0,
-      thresholdValue: reply.largeQuantity,
-      managerPriceOverrideTiming: reply.checkMgrPriceOverrideTiming,
-      wasteDeadLineTiming: reply.checkWasteDeadLineTiming,
+      priceOverride: rules.priceOverride === 'Yes' && Number(rules.overrideVariance) !== 0,
+      thresholdValue: rules.largeQuantity,
+      managerPriceOverrideTiming: rules.checkMgrPriceOverrideTiming,
+      wasteDeadLineTiming: rules.checkWasteDeadLineTiming,
     }
   },
 
-  adapterOrchestrationService({ status, barcode, cpcl: rawCPCL }: Reply): OrchestrationResult {
-    if (status === 'OK') return { statusCode: 200, barcode, rawCPCL }
+  adapterOrchestrationService(reply: Reply | string): OrchestrationResult {
+    const { status, barcode, cpcl: rawCPCL } = isDone(reply) ? { status: 'OK' } : (reply as Reply)
+    const label = { barcode: String(barcode ?? ''), rawCPCL }
+    if (status === 'OK') return { statusCode: 200, ...label }
     // The back end made the label, but did not reach the printer.
-    if (status === 'FAIL' && barcode && rawCPCL)
-      return { statusCode: 300, barcode, rawCPCL, errorDesc: 'Unable to connect to printer.' }
+    if (status === 'FAIL' && label.barcode && rawCPCL)
+      return { statusCode: 300, ...label, errorDesc: 'Unable to connect to printer.' }
     return { statusCode: 400 }
   },
 
+  /** Reads the reply to a correction or a waste entry. */
+  adapterEntry: (reply: Reply | string): EntryResult =>
+    isDone(reply) ? { status: 200 } : (reply as EntryResult),
+
   /** Returns undefined if the company has no record of the store. */
   adapterStoreHierarchy({ businessUnitDetail }: Reply): StoreHierarchy | undefined {
-    const { baseAlignment, baseDivision } = businessUnitDetail?.[0] ?? {}
+    const { baseAlignment, baseDivision } = list<Reply>(businessUnitDetail)[0] ?? {}
     const { market, region, subRegion, subDivision } = baseAlignment ?? {}
     if (!market || !region || !subRegion || !subDivision || !baseDivision) return
     return {
@@ -48,3 +56,6 @@ export const VeskAdapter = {
     }
   },
 }
+
+/** The services may say "SUCCESS" in place of a record. */
+const isDone = (reply: unknown) => typeof reply === 'string' && /^\W*(success|ok)\W*$/i.test(reply)

@@ -147,7 +147,7 @@ function configurationRequest(
       }),
     },
     timestamp: dayjs().format(),
-    iteration: label ? Number(label.iteration) + 1 : 1,
+    iteration: Number(label?.iteration ?? 0) + 1,
   }
 }
 

@@ -3,6 +3,7 @@ import { sum } from '@/core/formats/quantity'
 import type { WaitOptions } from '@/core/overlays/loading'
 import type { WhenFailed } from '@/kit/ask-back-end'
 import { asked, isWantedToo, settled, succeeds } from '@/kit/changes'
+import type { EntryResult } from '../../services/vesk.records'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
 interface Entry extends Change {
@@ -45,6 +46,6 @@ export async function record<Answer>(
 }
 
 /** Some services report a refusal only by the `status` in the body of their reply. */
-export function failUnlessDone({ status, errorCode }: { status: number; errorCode?: number }) {
-  if (status !== 200) throw { errorCode: errorCode ?? status, errorDesc: 'The entry was refused' }
+export function failUnlessDone({ status, errorCode }: EntryResult) {
+  if (Number(status) !== 200) throw { errorCode: errorCode ?? status, errorDesc: 'The entry was refused' }
 }

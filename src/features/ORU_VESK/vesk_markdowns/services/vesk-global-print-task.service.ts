@@ -112,7 +112,7 @@ function prepareItemData({ item, quantity, ...markdown }: Markdown): MarkdownOrc
   return {
     ...entry,
     languageCode: locale(),
-    iteration: label ? Number(label.iteration) + 1 : 1,
+    iteration: Number(label?.iteration ?? 0) + 1,
     eventCode: entry.country === 'UK' ? 1625 : 1815,
     expirationDate: dayjs().add(markdown.expiryDays, 'day').format(),
     originalPrice,

@@ -34,7 +34,8 @@ export const VeskMarkdownCorrectionService = {
         requestURL: '/Vesk-Orchestration-Service/services/markdownCorrection',
         requestData: { ...item, correctionConfig },
       },
-      (reply) => (reply.status === 200 ? {} : { responseStatus: reply.errorCode, responseMessage: reply }),
+      (reply) =>
+        Number(reply.status) === 200 ? {} : { responseStatus: reply.errorCode, responseMessage: reply },
     )
     failUnlessDone(reply)
     return true
@@ -51,7 +52,7 @@ function correctionRequest(
   const amount = (price: number) => (label ? price : amountFor(item, price, qtyCorrected))
   return {
     ...entry,
-    iteration: label ? label.iteration : 1,
+    iteration: label?.iteration ?? 1,
     eventCode: entry.country === 'UK' ? 5625 : 1815,
     originalPrice: amount(newPrevPrice),
     sellPrice: amount(newCurrentPrice),

@@ -50,7 +50,7 @@ export function firstInput({ configDetails, veskBarcodeData: label }: MarkdownIt
  */
 export const latestDate = ({ configDetails, veskBarcodeData: label }: MarkdownItem) =>
   dayOf(
-    label
+    label?.expirationDate
       ? dayjs(label.expirationDate).subtract(30, 'day')
       : dayjs().add(configDetails.systemExpiryDateDamageAndSplitPack ?? 0, 'day'),
   )

@@ -39,7 +39,7 @@ export async function getNewMarkdownPrice(planned: PlannedMarkdown): Promise<Out
 function judge(answer: SuggestedPrice, planned: PlannedMarkdown, originalPrice: number): Outcome {
   const { statusCode, percentage, reduction } = answer
   const price = parseFloat(String(answer.price))
-  if (statusCode !== 200 || Number.isNaN(price - originalPrice)) return 'failed'
+  if (Number(statusCode) !== 200 || Number.isNaN(price - originalPrice)) return 'failed'
   if (price <= 0) return 'notEligible'
   const newMarkdownPrice = Math.max(price, planned.item.configDetails.minimumSellPrice ?? 0)
   // A markdown never raises the price, even if the minimum price is higher.
