@@ -66,7 +66,7 @@ export function hasNamedError(failure: unknown) {
  * True if a REST service sent an empty reply, which means that it found nothing. A missing reply has the same error
  * code, so this compares the description.
  */
-export const wasEmpty = (failure: unknown) =>
+const wasEmpty = (failure: unknown) =>
   (failure as ServiceError | undefined)?.errorDesc === 'An error occurred; the response was empty.'
 
 /** Returns `nothing` if the service sent an empty reply. */

@@ -95,7 +95,6 @@ function summary(tasks: Fields[]) {
     'departmentssummary',
     departments.map((deptId) => ({
       deptId,
-      invEventDeptId: deptId,
       locationCount: ofDepartment(tasks, deptId).length,
       locationType: 'SF',
     })),

@@ -1,8 +1,9 @@
 import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { unlessEmpty } from '@/back-end/service-error'
 import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
 import { known } from './adapters/audit-task'
-import { inAudit, unlessEmpty } from './audit-call'
+import { inAudit, read } from './audit-call'
 
 export interface CatalogOptions extends WrapperOptions {
   /** At most 200 UPCs, as whole numbers without their check digits. */
@@ -61,17 +62,14 @@ export const catalogOperations = {
 
   /** Takes at most 100 UPCs with their check digits. The reply uses them as keys. */
   GetPrimeItemInfo: ({ user, list }: CatalogOptions) =>
-    unlessEmpty(
-      callRest<Record<string, PrimeItem>>({
-        user,
-        ...inAudit('PrimeItemServices'),
-        reads: true,
-        method: 'GET',
-        urlSuffix: `/xref/upc/${list.join()}`,
-        adapter: known,
-      }),
-      {},
-    ),
+    read<Record<string, PrimeItem>>({
+      user,
+      ...inAudit('PrimeItemServices'),
+      reads: true,
+      method: 'GET',
+      urlSuffix: `/xref/upc/${list.join()}`,
+      adapter: known,
+    }),
 }
 
 interface Reading<T> {

@@ -1,7 +1,6 @@
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { adaptTask, known, type MissedItem } from './adapters/audit-task'
-import { inAudit } from './audit-call'
-import { readList } from './read-list'
+import { inAudit, readList } from './audit-call'
 
 /** The open tasks of a department. */
 export interface DepartmentWork {

@@ -1,7 +1,7 @@
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import type { UserDetails } from '@/core/user'
-import { AnnualAuditAdapter, type Mismatch } from './adapters/annualAudit-adapter.service'
-import { inAudit, query, unlessEmpty } from './audit-call'
+import { AnnualAuditAdapter } from './adapters/annualAudit-adapter.service'
+import { inAudit, query, read } from './audit-call'
 
 /** Identifies the precount that was audited. */
 interface MismatchOptions extends WrapperOptions {
@@ -53,18 +53,15 @@ interface EvaluatedItem extends SettledItem {
 export const mismatchOperations = {
   /** Loads the items for which an audit differs from its precount, and the names of the two counts. */
   GetCountMismatch: ({ user, deptNbr, location, fixtureType, seqNbr, forApp }: MismatchOptions) =>
-    unlessEmpty(
-      callRest<Mismatch>({
-        user,
-        forApp,
-        ...inAudit('RestServices'),
-        reads: 'itemMismatchDetails',
-        method: 'GET',
-        urlSuffix: url`/mismatch/${deptNbr}/${location}` + query({ fixtureType, seqNbr }),
-        adapter: AnnualAuditAdapter.adaptGetCountMismatch,
-      }),
-      { items: [] },
-    ),
+    read({
+      user,
+      forApp,
+      ...inAudit('RestServices'),
+      reads: 'itemMismatchDetails',
+      method: 'GET',
+      urlSuffix: url`/mismatch/${deptNbr}/${location}` + query({ fixtureType, seqNbr }),
+      adapter: AnnualAuditAdapter.adaptGetCountMismatch,
+    }),
 
   /** Loads the items of a tag's recount. This includes items on which the counting service and the store agree. */
   GetRecountMismatch: ({ user, deptNbr, location, taskType, fixtureType, seqNbr }: RecountOptions) =>
@@ -97,17 +94,14 @@ export const mismatchOperations = {
 }
 
 const readItems = (user: UserDetails, urlSuffix: string) =>
-  unlessEmpty(
-    callRest({
-      user,
-      ...inAudit('RestServices'),
-      reads: 'recountMismatchDetails',
-      method: 'GET',
-      urlSuffix,
-      adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
-    }),
-    [],
-  )
+  read({
+    user,
+    ...inAudit('RestServices'),
+    reads: 'recountMismatchDetails',
+    method: 'GET',
+    urlSuffix,
+    adapter: AnnualAuditAdapter.adaptGetItemsInventoryStatus,
+  })
 
 const settled = ({ gtin, quantity, price, upcDeptNbr, autoAdded }: SettledItem) => ({
   gtin,

@@ -1,8 +1,7 @@
 import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { adaptTask, known } from './adapters/audit-task'
-import { inAudit, query, unlessEmpty } from './audit-call'
-import { readList } from './read-list'
+import { inAudit, query, read, readList } from './audit-call'
 import { submitTask } from './submit-task'
 
 interface SummaryOptions extends WrapperOptions {
@@ -63,20 +62,17 @@ interface ResetOptions extends WrapperOptions {
 /** Lists and submits the counts of places, before inventory day and on it. */
 export const precountOperations = {
   GetPreCountSummary: ({ user, taskType }: SummaryOptions) =>
-    unlessEmpty(
-      callRest({
-        user,
-        ...inAudit('RestServices'),
-        reads: 'precountDetails',
-        method: 'GET',
-        urlSuffix: '/precount/precountSummary' + query({ taskType }),
-        adapter: ({ precountSummary, auditSummary }) => ({
-          COUNT: taskSummary(precountSummary),
-          AUDIT: taskSummary(auditSummary),
-        }),
+    read({
+      user,
+      ...inAudit('RestServices'),
+      reads: 'precountDetails',
+      method: 'GET',
+      urlSuffix: '/precount/precountSummary' + query({ taskType }),
+      adapter: ({ precountSummary, auditSummary }) => ({
+        COUNT: taskSummary(precountSummary),
+        AUDIT: taskSummary(auditSummary),
       }),
-      { COUNT: taskSummary(), AUDIT: taskSummary() },
-    ),
+    }),
 
   GetPreCountLocations: ({ user, fixtureType, taskType }: TaskOptions) =>
     readList(user, 'RestServices', url`/precount/${fixtureType}/${taskType}`)('task', adaptTask),
@@ -122,7 +118,7 @@ export const precountOperations = {
 }
 
 /** The back end may omit the numbers if there are no open tasks. */
-const taskSummary = (sent?: any): TaskSummary => ({
+const taskSummary = (sent: any): TaskSummary => ({
   totalCount: Number(sent?.totalCount ?? 0),
   counts: list(sent?.counts),
 })

@@ -2,8 +2,7 @@ import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import { adaptQuantity, adaptTask, type AuditTask } from './adapters/audit-task'
 import { withNumbers } from './adapters/numbers'
-import { inAudit, query, unlessEmpty } from './audit-call'
-import { readList } from './read-list'
+import { inAudit, query, read, readList } from './audit-call'
 import { submitTask } from './submit-task'
 
 interface AssignOptions extends WrapperOptions {
@@ -108,7 +107,7 @@ export const prepOperations = {
     }),
 
   GetInventoryPrepStatus: ({ user }: WrapperOptions) =>
-    callRest<PrepSummary>({
+    read<PrepSummary>({
       user,
       ...inAudit('AuditStatusServices'),
       reads: 'inventoryPrepStatusSummary',
@@ -122,21 +121,18 @@ export const prepOperations = {
 
   /** Loads the precounts of a fixture type. */
   GetPrepInfo: ({ user, fixtureType }: WrapperOptions & { fixtureType: string }) =>
-    unlessEmpty(
-      callRest<PrecountTaskStatus[]>({
-        user,
-        ...inAudit('AuditStatusServices'),
-        reads: 'inventoryPrepStatusDetail',
-        method: 'GET',
-        urlSuffix: url`/inventorystatus/precount/${fixtureType}`,
-        adapter: ({ precountTaskList }) =>
-          list<PrecountTaskStatus>(precountTaskList).map(({ task, ...status }) => ({
-            ...status,
-            task: adaptTask(task),
-          })),
-      }),
-      [],
-    ),
+    read<PrecountTaskStatus[]>({
+      user,
+      ...inAudit('AuditStatusServices'),
+      reads: 'inventoryPrepStatusDetail',
+      method: 'GET',
+      urlSuffix: url`/inventorystatus/precount/${fixtureType}`,
+      adapter: ({ precountTaskList }) =>
+        list<PrecountTaskStatus>(precountTaskList).map(({ task, ...status }) => ({
+          ...status,
+          task: adaptTask(task),
+        })),
+    }),
 
   /** Loads the counts under a precount's label. */
   GetInventoryPrep: ({ user, barcodeId }: WrapperOptions & { barcodeId: string }) =>

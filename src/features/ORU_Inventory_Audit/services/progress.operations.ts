@@ -1,9 +1,8 @@
-import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { url, type WrapperOptions } from '@/back-end/operation'
 import { quantityOf } from '@/core/formats/quantity'
 import { known } from './adapters/audit-task'
 import { withNumbers } from './adapters/numbers'
-import { inAudit } from './audit-call'
-import { readList } from './read-list'
+import { inAudit, read, readList } from './audit-call'
 
 /** The progress of the service's counts and of the store's recounts, in percent. Unknown values are missing. */
 interface CompletionStatus {
@@ -62,7 +61,7 @@ type CounterOptions = WrapperOptions & { counterId: number | string }
 /** The progress on inventory day, and the errors of the counting service. */
 export const progressOperations = {
   GetZoneCompletionPercentage: ({ user }: WrapperOptions) =>
-    callRest<CompletionStatus>({
+    read<CompletionStatus>({
       user,
       ...inAudit('AuditStatusServices'),
       reads: 'inventoryStatus',
@@ -93,7 +92,7 @@ export const progressOperations = {
 
   /** Whether any of the service's counters has made errors. */
   GetErrorIndicator: ({ user }: WrapperOptions) =>
-    callRest<boolean>({
+    read({
       user,
       ...inAudit('CounterSumServices'),
       reads: 'CounterSummaryStatus',

@@ -2,8 +2,7 @@ import { list } from '@/back-end/adapters/base'
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
 import type { Audit } from '@/back-end/operations/annual-audit'
 import { adaptQuantity, adaptTask, known, type AuditTask, type PrecountQuantity } from './adapters/audit-task'
-import { inAudit, unlessEmpty } from './audit-call'
-import { readList } from './read-list'
+import { inAudit, read, readList } from './audit-call'
 
 /**
  * The reply for a scanned tag or precount label. If `code` is NaN, the label belongs to a precount, and `qnty` has
@@ -55,7 +54,7 @@ export const taskOperations = {
     )('audit', known<Audit>),
 
   GetDataFromScanLabel: ({ user, tagId }: WrapperOptions & { tagId: number | string }) =>
-    callRest<ScannedLabel>({
+    read<ScannedLabel>({
       user,
       ...inAudit('RestServices'),
       reads: 'countTask',
@@ -70,18 +69,15 @@ export const taskOperations = {
     }),
 
   GetZones: ({ user, items }: WrapperOptions & { items: readonly (number | string)[] }) =>
-    unlessEmpty(
-      callRest<TagZone[]>({
-        user,
-        ...inAudit('RestServices'),
-        reads: 'tagzones',
-        method: 'PUT',
-        urlSuffix: '/tasks/tags/ANNUAL',
-        data: { valueList: { items } },
-        adapter: (sent) => list<object>(sent).map(known<TagZone>),
-      }),
-      [],
-    ),
+    read({
+      user,
+      ...inAudit('RestServices'),
+      reads: 'tagzones',
+      method: 'PUT',
+      urlSuffix: '/tasks/tags/ANNUAL',
+      data: { valueList: { items } },
+      adapter: (sent) => list<object>(sent).map(known<TagZone>),
+    }),
 
   LockService: ({ user, lockStatus, itemsNotCountedTask, gtin, ...task }: LockOptions) =>
     callRest<TaskLock | undefined>({

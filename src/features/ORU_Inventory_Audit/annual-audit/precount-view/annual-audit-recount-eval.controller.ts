@@ -13,7 +13,6 @@ import { leaveWithout, refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { taskInHand } from '../../common/task-in-hand'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
-import { unlessEmpty } from '../../services/audit-call'
 import { useDifferences, type Side } from '../widgets/inv-audit-mismatch-list/differences'
 import { useHeldTask } from './counting-items/held-task'
 import { recountedItems } from './counting-items/listed-items'
@@ -40,7 +39,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   })
 
   const loaded = useAnswer(screen, {
-    ask: () => unlessEmpty(recountedItems(task, 'RECOUNTRELEASE'), []),
+    ask: () => recountedItems(task, 'RECOUNTRELEASE'),
     whenAnswered(items) {
       differences.all = items
       if (!items.length) void leaveEmpty('noCountMismatches', held.giveUp)

@@ -1,4 +1,4 @@
-import { wasCancelled, wasEmpty } from '@/back-end/service-error'
+import { wasCancelled } from '@/back-end/service-error'
 import { answerTo } from '@/kit/ask-back-end'
 import { refusalOf } from '../../../common/audit-refusal'
 import { loggedInAudit } from '../../../common/logged-in-audit'
@@ -15,7 +15,7 @@ export async function precountOnRecord(label: string): Promise<CountDetails | un
     loggedInAudit(AnnualAuditServices.GetDataFromScanLabel, { tagId: label }),
     (failure) => {
       if (wasCancelled(failure)) return
-      if (refusalOf(failure).code === '001' || wasEmpty(failure)) return noneFound()
+      if (refusalOf(failure).code === '001') return noneFound()
       refuse('errUnableToGetPrecount')
     },
   )

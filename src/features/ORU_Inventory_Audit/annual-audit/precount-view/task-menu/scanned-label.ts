@@ -1,4 +1,4 @@
-import { wasCancelled, wasEmpty } from '@/back-end/service-error'
+import { wasCancelled } from '@/back-end/service-error'
 import type { TextKey } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
 import { refusalOf } from '../../../common/audit-refusal'
@@ -100,7 +100,7 @@ function explainState({ code, qnty: quantities }: ScannedLabel, scanned: string)
 function explain(failure: unknown, scanned: string) {
   if (wasCancelled(failure)) return
   const { code } = refusalOf(failure)
-  if (isBeforeInventoryDay() ? code === '001' : code || wasEmpty(failure)) return refuse(noneFound(), scanned)
+  if (isBeforeInventoryDay() ? code === '001' : code) return refuse(noneFound(), scanned)
   refuse(isBeforeInventoryDay() ? 'errUnableToGetPrecount' : 'errGetScanDetails')
 }
 
