@@ -23,6 +23,7 @@ import {
   textInSight,
   told,
 } from '@/test-kit'
+import { soapReply } from '../../../../simulator/back-end/soap'
 import type { AuditingMainController } from './auditing-main.controller'
 
 const OATS = '01234567890'
@@ -333,14 +334,18 @@ describe('auditing a bin', () => {
       ['Mac & Cheese', 18],
       ['Rolled Oats Wholegrain', '12'],
     ])
+    // The reply need not tell how much is left.
+    backEnd.spoilNext(soapReply({ done: {} }), 'workUserPick')
+    await pick('6')
+    await vi.waitFor(() => expect(listed()[0]).toEqual(['Mac & Cheese', 12]))
     backEnd.spoilNext('silence', 'workUserPick')
-    await pick('18')
-    await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(3))
+    await pick('12')
+    await vi.waitFor(() => expect(backEnd.sent('workUserPick')).toHaveLength(4))
     cancelPendingServiceCalls(true)
     // Without a reply nobody knows how much is left, so the item must be counted again.
     await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
     expect([told(), listed()[0]]).toEqual([
-      expect.stringMatching('18 Mac & Cheese out of 001/001/003: this may have been recorded'),
+      expect.stringMatching('12 Mac & Cheese out of 001/001/003: this may have been recorded'),
       ['Mac & Cheese', undefined],
     ])
     await tap('Finalize')

@@ -10,12 +10,12 @@ export interface ItemToPick extends BinPickItem {
 
 export function itemToPick({ displayQuantity, ...item }: BinPickItem): ItemToPick {
   const { casePackQty, casePickQty, eachPickQty } = item
+  const quantity = quantityOf(displayQuantity) ?? 0
   const isWeighed = Number(item.acctDeptNbr) === 94 && item.uom?.toLowerCase() === 'lb'
-  if (!isWeighed || !casePackQty)
-    return { ...item, isBulk: false, displayQuantity: quantityOf(displayQuantity) ?? 0 }
+  if (!isWeighed || !casePackQty) return { ...item, isBulk: false, displayQuantity: quantity }
   return {
     ...item,
     isBulk: true,
-    displayQuantity: BackroomToolBulk.inCases(casePickQty + eachPickQty, casePackQty),
+    displayQuantity: BackroomToolBulk.inCases(casePickQty + eachPickQty || quantity, casePackQty),
   }
 }

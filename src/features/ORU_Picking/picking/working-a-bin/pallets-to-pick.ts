@@ -24,7 +24,7 @@ function mostOf(items: PalletInBin['itemsOnPallet']): string {
   let [itemDesc, most] = ['', 0]
   for (const { item, itemQtyOnPallet } of items) {
     const quantity = parseInt(itemQtyOnPallet)
-    if (item.description && quantity > most) [itemDesc, most] = [item.description, quantity]
+    if (item?.description && quantity > most) [itemDesc, most] = [item.description, quantity]
   }
   return itemDesc
 }
