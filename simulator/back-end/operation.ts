@@ -43,7 +43,10 @@ interface StoreOperation {
   gateway?: readonly [application: GatewayApplication, path: string]
   /** The request on the gateway, if that names something differently. */
   gatewayRequest?: string
-  /** The reply's element, if the app is promised its name. `answer` returns its content. */
+  /**
+   * The reply's element, if the app is promised its name. `answer` returns its content. Without a name, a change that
+   * returns nothing gets an empty reply.
+   */
   reply?: string
   /** The gateway's reply has a `Body` around the content. */
   isWrapped?: boolean
@@ -88,7 +91,7 @@ export function storeOperation(operation: StoreOperation): Operation {
     const content = Object.assign({ ...fields }, ...Object.values(fields)) as Fields
     checkInput(content.input ?? content.coreInput, store)
     const result = withRemark(bare(answered(() => operation.answer(content, store))))
-    if (isSoap) return soapReply({ [reply]: result })
+    if (isSoap) return soapReply(operation.reply || Object.keys(result).length ? { [reply]: result } : {})
     const answer = { [reply]: operation.onGateway?.(result) ?? result }
     if (operation.gatewayMember) return json(asTexts({ [operation.gatewayMember]: answer }))
     return json(asTexts(operation.isWrapped ? { [reply]: { Body: answer } } : answer))

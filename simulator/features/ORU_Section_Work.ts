@@ -71,7 +71,7 @@ export const operations = [
     reply: 'getSectionAuditDetailsResponse',
     answer({ modlrDeptNbrList }, store) {
       const due = (modlrDeptNbrList.modlrDeptNbr as string[]).flatMap((dept) => sectionsToAudit(store, dept))
-      if (!due.length) return { error: { code: 0, description: 'SUCCESS', success: 'true' } }
+      if (!due.length) return { error: { code: 0, description: 'SUCCESS' } }
       return {
         salesFloorLocationsList: {
           salesFloorLocations: due.map(({ modular, place }) => ({
@@ -156,7 +156,6 @@ export const operations = [
     request:
       'finalizeSectionAudit(coreInput salesFloorLocations(zone(zoneId zoneName aisle(aisleId aisleName section(sectionId sectionName)))))',
     gateway: ['ORU', '/finalizeSectionAudit'],
-    reply: 'finalizeSectionAuditResponse',
     answer({ salesFloorLocations: { zone } }, store) {
       const section = sectionWith(store, zone.aisle.section.sectionId)
       const closed = store.modulars.filter((modular) => placesOf(store, modular).includes(section))
@@ -212,7 +211,9 @@ export const operations = [
     const gets = cleared.map(({ auditId, itemNumber, taskType, taskDate }: Fields) => {
       if (!/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d\.\d{3}Z$/.test(taskDate)) throw new Failure(400, 'When was that?')
       const isMeant = (get: Get) =>
-        get.auditId === auditId && Number(get.itemNbr) === itemNumber && get.taskType === taskType
+        get.auditId === Number(auditId) &&
+        Number(get.itemNbr) === Number(itemNumber) &&
+        get.taskType === taskType
       const get = store.gets.find(isMeant)
       if (!get) throw new Failure(404, 'There is no such get')
       return get

@@ -1,4 +1,3 @@
-import { list } from '@/back-end/adapters/base'
 import {
   callRest,
   callStore,
@@ -18,13 +17,6 @@ interface PlaceOptions extends WrapperOptions {
   zoneId: string
   aisleId: string
   sectionId: string
-}
-
-/** A department with the number of its items to get. */
-export interface HuntDepartmentCount {
-  departmentNo: string | number
-  departmentDesc?: string
-  count: string | number
 }
 
 interface HuntOptions extends WrapperOptions, ForChange {
@@ -159,7 +151,7 @@ export const SectionWorkServices = {
       method: 'GET',
       path: `/huntDepartments?auditDate=${auditDate}`,
       reads: true,
-      adapter: ({ SectionWorkHunt }) => list<HuntDepartmentCount>(SectionWorkHunt),
+      adapter: SectionWorkAdapter.adaptGetHuntDeptSummary,
     }),
 
   /** Loads the items to get for a department. */
@@ -189,16 +181,15 @@ interface KeeperCall<T> extends WrapperOptions, ForChange {
  * Calls the service that keeps the section reports and the items to get. Its reply is empty if there is nothing to
  * list. Dates in its addresses keep their slashes.
  */
-async function callKeeper<T = unknown>({ path, adapter, ...call }: KeeperCall<T> & Does<true>): Promise<T> {
+function callKeeper<T = unknown>({ path, ...call }: KeeperCall<T> & Does<true>): Promise<T> {
   const { country, site } = call.user
   const address = url`services/${country}/${site}/sectionwork` + path
-  const asked = callRest({
+  const asked = callRest<T>({
     ...call,
     dpdomain: 'OruConfig',
     urlSuffix: address,
     gateway: `/${address}`,
     application: 'SW',
   })
-  const reply = await unlessEmpty(asked, {})
-  return adapter ? adapter(reply) : (reply as T)
+  return call.adapter ? unlessEmpty(asked, call.adapter({})) : asked
 }

@@ -4,7 +4,8 @@ import type { Screen } from '@/core/screens/screen'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
-import { SectionWorkServices, type HuntDepartmentCount } from '../../services/sectionWork.service'
+import type { HuntDepartmentCount } from '../../services/adapters/sectionWork-adapter.service'
+import { SectionWorkServices } from '../../services/sectionWork.service'
 import { reportOnClosed } from './close-section'
 import { logEvent } from './events'
 import { handInUnsent } from './reports'
@@ -68,13 +69,13 @@ export function countGets(count: () => Promise<unknown>) {
 const handInClosed = async () => (await reportOnClosed()) && handInUnsent().then(() => true)
 
 /** Adds a department that has gets but no sections to audit, in the order of the department numbers. */
-function addGets(depts: DeptWork[], { departmentNo, departmentDesc = '', count }: HuntDepartmentCount) {
+function addGets(depts: DeptWork[], { departmentNo, departmentDesc, count }: HuntDepartmentCount) {
   const number = Number(departmentNo)
   const known = depts.find(({ nbr }) => Number(nbr) === number)
-  if (known) known.counts = [known.counts[0], Number(count)]
+  if (known) known.counts = [known.counts[0], count]
   else {
     const next = depts.findIndex(({ nbr }) => Number(nbr) > number)
     const desc = formatName(/^\d/.test(departmentDesc) ? departmentDesc : `${number} ${departmentDesc}`)
-    depts.splice(next < 0 ? depts.length : next, 0, { nbr: String(number), desc, counts: [0, Number(count)] })
+    depts.splice(next < 0 ? depts.length : next, 0, { nbr: String(number), desc, counts: [0, count] })
   }
 }

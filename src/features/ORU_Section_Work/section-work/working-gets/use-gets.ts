@@ -117,7 +117,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     logEvent('GETS_TAB_SELECTED', 'SYSTEM')
     const counts = await asked.catch((failure) => void report(failure, 'errGetListInfo'))
     const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
-    count.value = counts && Number(own?.count ?? 0)
+    count.value = counts && (own?.count ?? 0)
   }
 
   async function scan(scanned: string) {

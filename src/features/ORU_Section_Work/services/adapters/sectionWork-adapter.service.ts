@@ -41,6 +41,13 @@ export interface OutNotScannedItem {
   modCatSec: string
 }
 
+/** A department with the number of its items to get. */
+export interface HuntDepartmentCount {
+  departmentNo: string | number
+  departmentDesc: string
+  count: number
+}
+
 /** An item that was missing during section work. An associate must fetch it or correct its on-hand quantity. */
 export interface HuntEntry {
   /** The audit during which the item was missing. */
@@ -82,10 +89,10 @@ interface SentOut extends Omit<OutNotScannedItem, 'printOutOfStockLabel' | 'modC
 interface SentModular {
   modlrDept: {
     modlrDeptNbr: string
-    modlrDeptName: string
+    modlrDeptName?: string
     modlrCatg: {
       modlrCatgNbr: string
-      modlrCatgName: string
+      modlrCatgName?: string
       modlrSection: { modlrSecNbr: string; modPlanID?: string }
     }
   }
@@ -100,10 +107,20 @@ interface SentLocation extends SentModular {
 
 type OneOrMany<T> = T | T[]
 
+interface SentHuntCount {
+  departmentNo: string | number
+  departmentDesc?: string | null
+  count?: string | number | null
+}
+
+interface SentHunt extends Omit<HuntEntry, 'itemDescription' | 'task'> {
+  itemDescription?: string | null
+}
+
 interface SentSummary {
   deptNbr: string
   deptName?: string
-  totalSectionAudits: string
+  totalSectionAudits?: string
 }
 
 export const SectionWorkAdapter = {
@@ -111,7 +128,7 @@ export const SectionWorkAdapter = {
     sectionAuditList?: { sectionAuditSummary?: OneOrMany<SentSummary> }
   }): SectionAuditDeptSummary[] =>
     list<SentSummary>(reply.sectionAuditList?.sectionAuditSummary).map(
-      ({ deptNbr, deptName = '', totalSectionAudits }) => ({
+      ({ deptNbr, deptName = '', totalSectionAudits = 0 }) => ({
         nbr: deptNbr,
         desc: `${deptNbr} ${deptName.toLowerCase()}`,
         sections: Number(totalSectionAudits),
@@ -147,13 +164,17 @@ export const SectionWorkAdapter = {
       }
     }),
 
-  adaptHuntSectionByDepartments: ({
-    SectionWorkHunt,
-  }: {
-    SectionWorkHunt?: OneOrMany<Omit<HuntEntry, 'task'>>
-  }): HuntEntry[] =>
-    list<HuntEntry>(SectionWorkHunt).map((hunt) => ({
+  adaptGetHuntDeptSummary: (reply: { SectionWorkHunt?: OneOrMany<SentHuntCount> }): HuntDepartmentCount[] =>
+    list<SentHuntCount>(reply.SectionWorkHunt).map(({ departmentNo, departmentDesc, count }) => ({
+      departmentNo,
+      departmentDesc: departmentDesc ?? '',
+      count: Number(count ?? 0),
+    })),
+
+  adaptHuntSectionByDepartments: (reply: { SectionWorkHunt?: OneOrMany<SentHunt> }): HuntEntry[] =>
+    list<SentHunt>(reply.SectionWorkHunt).map((hunt) => ({
       ...hunt,
+      itemDescription: hunt.itemDescription ?? String(hunt.itemNumber),
       task: huntTasks[hunt.taskType as keyof typeof huntTasks],
     })),
 
@@ -181,8 +202,8 @@ export const SectionWorkAdapter = {
   },
 }
 
-function readModular({ modlrDept: { modlrDeptNbr, modlrDeptName, modlrCatg } }: SentModular) {
-  const { modlrCatgNbr, modlrCatgName, modlrSection } = modlrCatg
+function readModular({ modlrDept: { modlrDeptNbr, modlrDeptName = '', modlrCatg } }: SentModular) {
+  const { modlrCatgNbr, modlrCatgName = '', modlrSection } = modlrCatg
   const { modlrSecNbr, modPlanID: modlrPlanID } = modlrSection
   const numbers = [modlrDeptNbr, modlrCatgNbr, modlrSecNbr]
   const modCatSec = numbers.map((number) => padLeft(number, 4, '0')).join('-')
