@@ -151,13 +151,20 @@ export const operations = [
       return {
         items: waitingIn(store, wanted)
           .filter((one) => one.item === item)
-          .map(told),
+          .map(({ change: { id: priceChangeId, retailGroup, screenActionCode, workType, countReason } }) => ({
+            retailGroup,
+            priceChangeId,
+            screenActionCode,
+            workType,
+            countReason,
+          })),
       }
     },
   }),
 
   storeOperation({
     ...pricing('activatePriceChange'),
+    reply: undefined,
     request: `activatePriceChange(input priceChangeIDList(priceChangeID) ${label} Action)`,
     qualified: ['priceChangeIDList'],
     answer({ priceChangeIDList, ...wanted }, store) {
@@ -178,6 +185,7 @@ export const operations = [
 
   storeOperation({
     ...pricing('activateTempPriceChange'),
+    reply: undefined,
     request: `activateTempPriceChange(input item(itemNumber upcNumber) ${label} Action)`,
     answer({ item, ...wanted }, store) {
       const known = itemOf(store, item.itemNumber)
@@ -204,6 +212,7 @@ export const operations = [
 
   storeOperation({
     ...pricing('updatePriceChangeQuantity'),
+    reply: undefined,
     request: 'updatePriceChangeQuantity(coreInput item(upcNbr) priceChangeId finalizeAction priceChangeQty)',
     answer({ priceChangeId, finalizeAction, priceChangeQty }, store) {
       const change = store.pendingPriceChanges.find(({ id }) => id === priceChangeId)
@@ -256,6 +265,7 @@ export const operations = [
 
   storeOperation({
     ...byStore('deletePriceChange'),
+    reply: undefined,
     request:
       'deletePriceChange(input priceChangeIDList(priceChangeID*) TempPriceItemDetail(itemNbr eventNbr sequenceNbr))',
     qualified: ['priceChangeIDList'],
@@ -289,6 +299,7 @@ export const operations = [
 
   storeOperation({
     ...byStore('keepOnStoreInitiatedClearance'),
+    reply: undefined,
     request: 'keepOnStoreInitiatedClearance(coreInput itemNbr)',
     answer({ itemNbr }, store) {
       const { upc, priceChange } = itemOf(store, itemNbr)
@@ -350,7 +361,6 @@ function told({ change, item }: Waiting) {
     description: item.description,
     itemSize: item.size,
     itemColor: item.color,
-    retailGroup: change.retailGroup,
     priceChangeId: change.id,
     workType: change.workType,
     screenActionCode: change.screenActionCode,

@@ -294,6 +294,10 @@ test('a scanned item is activated once its printer is set up', async () => {
   await expect.poll(() => sent('activatePriceChange', 'priceChangeID')).toEqual(['1', '2'])
   broadcast('scanned', '07000000003')
   expect(await answer('OK')).toBe('No Price Change Waits Here')
+  const error = { code: 400, description: 'Markdown is automatic', success: 'false' }
+  backEnd.spoilNext(soapReply({ anyName: { error } }), 'scanPointPriceChangeDetails')
+  broadcast('scanned', '07000000004')
+  await expect.poll(told).toBe('Markdown is automatic')
 
   broadcast('scanned', '07092010515')
   await expect.poll(told).toBe('Price change in another department. Cannot activate.')

@@ -17,7 +17,7 @@ import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-chan
 import { readShownItem } from '../services/adapters/priced-item'
 import { printerGate } from '../services/printer-gate'
 import { tell, tellFailure } from '../services/telling'
-import { isStillCounted } from './counting/counted-by-others'
+import { countAtStore, isStillCounted } from './counting/counted-by-others'
 import { saveCount, useWeighedCount, type CountedForPrice } from './counting/weighed-count'
 
 /**
@@ -28,7 +28,8 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
   const isScanCountItem = screen.params.isScanCountItem === 'true'
   const item: CountedForPrice = { ...JSON.parse(screen.params.item ?? '{}'), isScanCountItem }
   const isSipc = screen.params.isSipc === 'true'
-  // If the store sends no quantity, the item is not counted yet.
+  /** The list of an aisle holds the quantity, but a scanned item comes without it. */
+  const isCountToFind = !isSipc && item.priceChangeQuantity === undefined
   item.priceChangeQuantity ??= 0
   const total: QtyInputModel = reactive({
     qty: countSoFar(item),
@@ -44,10 +45,17 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
   const about = useAnswer(screen, {
     async ask() {
       const options = { user: user.getUser(), upc: item.upc, itemNbr: item.itemNumber }
-      const [chain, offering] = await Promise.all([
+      const [chain, offering, counted] = await Promise.all([
         ItemLookupServicesPublic.GetItemXRefChain(options),
         ItemLookupServicesPublic.GetProductOffering(options),
+        // If this fails, the quantity is read again before it is replaced.
+        isCountToFind ? countAtStore(item).catch(() => undefined) : undefined,
       ])
+      item.acctDeptNbr = offering.accountingDepartment?.number
+      if (counted !== undefined) {
+        item.priceChangeQuantity = counted
+        total.qty ??= countSoFar(item)
+      }
       const numbers = [item.itemNumber, ...chain.map(({ itemNbr }) => itemNbr)].map(Number)
       return { numbers, item: readShownItem(offering) }
     },

@@ -4,7 +4,7 @@ import { broadcast } from '@/core/events'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 
 const beef = { upc: '21234500000', itemNbr: '500400000' }
 const aisle = { deptNum: '4', aisle: '4', aisleZone: 'A' }
@@ -55,7 +55,7 @@ describe('a count by hand', () => {
       ['12.5', 'true'],
       ['12.5', 'true'],
     ])
-    await expect.poll(() => backEnd.sent('getPendingPriceChangeDetails')).toHaveLength(2)
+    await expect.poll(textInSight).not.toContain('Ground Beef Lean')
   })
 
   test('asks about an unsaved change on every way back', async () => {
@@ -99,6 +99,16 @@ test('a count that was not started can be left without a question', async () => 
   screens.pressBack()
   await opened('landingPage')
   expect(saved()).toEqual([])
+})
+
+test('the count of a scanned item goes on from what was counted before', async () => {
+  await enterStore({ pendingPriceChanges: [{ ...change('CNT'), quantity: 12.5 }] })
+  await open('price-changes-pre-work-tab', aisle)
+  await reads('Ground Beef Lean')
+  broadcast('scanned', beef.upc)
+  await opened('price-changes-financial-count')
+  await reads(/Department 4/)
+  expect(document.querySelector<HTMLInputElement>('.quantity input')!.value).toBe('12.50')
 })
 
 describe('a count by weighed labels', () => {

@@ -6,7 +6,7 @@ import { searchItem } from '@/kit/search-bar/search-item'
 import { typedAsScanned } from '@/shared/items/typed-number'
 import { goToCrossReferenceDetails } from '../price-changes-activities/working/count-item'
 import { usePendingWork } from '../price-changes-activities/working/use-pending-work'
-import type { PendingExceptionItem } from '../services/adapters/pending-exceptions'
+import { itemsIn, type PendingExceptionItem } from '../services/adapters/pending-exceptions'
 import { PriceChangesConfigurationService } from '../services/business-services/price-changes-configuration.business-service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { isPrinterSetUp } from '../services/business-services/price-changes-label.business-service'
@@ -63,11 +63,7 @@ export function PriceChangesClearanceToolActivitiesController(
       const { preWork = 0, print = 0 } = pending.answer?.counts ?? {}
       return roughly(preWork + print)
     }),
-    items: computed(() =>
-      (pending.answer?.retailGroups ?? []).flatMap(({ modularSections }) =>
-        modularSections.flatMap(({ items }) => items),
-      ),
-    ),
+    items: computed(() => (pending.answer ? itemsIn(pending.answer) : [])),
     menuOf: ({ upc }: PendingExceptionItem) => [{ desc: text('activate'), onTap: () => void scan(upc) }],
     showCrossReference: goToCrossReferenceDetails,
   }

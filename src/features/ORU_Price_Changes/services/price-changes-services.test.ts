@@ -5,6 +5,10 @@ import { soapReply } from '../../../../simulator/back-end/soap'
 import { readPendingExceptions } from './adapters/pending-exceptions'
 import { checkPendingPriceChangeCount } from './business-services/activation-heartbeat'
 import { PriceChangesActivitiesBusinessService } from './business-services/price-changes-activities.business-service'
+import {
+  PriceChangesStoreInitiatedBusinessService,
+  storeKinds,
+} from './business-services/price-changes-store-initiated.business-service'
 import { PriceChangesActivitiesWebService } from './web-services/price-changes-activities.web-service'
 
 const { activateException, getItemExceptionDetails } = PriceChangesActivitiesBusinessService
@@ -74,13 +78,17 @@ test('an item that the reply lists as failed is not activated', async () => {
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
   const priceChange = { ...item, ...basmati, workType: 'PC', priceChangeId: change.id }
   const answered = (reply: object) => {
-    backEnd.spoilNext(soapReply({ activatePriceChangeResponse: reply }), 'activatePriceChange')
+    backEnd.spoilNext(soapReply(reply), 'activatePriceChange')
     return activateException(priceChange)
   }
   const refused = { end: 'refused', failure: { errorCode: '500' } }
-  expect(await answered({ ActivateFailedList: { ActivateFailedDetails: '7' } })).toMatchObject(refused)
-  expect(await answered({ PrintFailedList: { PrintFailedDetails: '7' } })).toEqual({ end: 'unprinted' })
-  expect(await answered({})).toEqual({ end: 'active' })
+  const failed = { ActivateFailedList: { ActivateFailedDetails: '7' } }
+  expect(await answered({ activatePriceChangeResponse: failed })).toMatchObject(refused)
+  expect(await answered({ activatePriceChangeResponse: {}, ...failed })).toMatchObject(refused)
+  expect(await answered({ other: { PrintFailedList: { PrintFailedDetails: '7' } } })).toEqual({
+    end: 'unprinted',
+  })
+  expect(await answered({ other: { PrintFailedList: {} } })).toEqual({ end: 'active' })
   change.workType = 'JE'
   expect(await activateException({ ...priceChange, workType: 'JE' })).toMatchObject(refused)
 })
@@ -99,6 +107,30 @@ test('an activation that is refused because an earlier one has taken effect coun
   expect(await activate()).toEqual({ end: 'active' })
   expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
 })
+
+test('an activation whose reply was lost is done if nothing is pending for the item', async () => {
+  const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
+  const error = { code: 400, description: 'No price changes', success: 'false' }
+  backEnd.spoilNext('unheard', 'activatePriceChange')
+  backEnd.spoilNext(soapReply({ anyName: { error } }), 'scanPointPriceChangeDetails')
+  const priceChange = { ...basmati, workType: 'PC', priceChangeId: change.id }
+  expect(await activateException(priceChange)).toEqual({ end: 'active' })
+})
+
+test.each([{ createPriceChangeResponse: {} }, {}])(
+  'if the reply %o names no price change, the store is asked which one it has created',
+  async (reply) => {
+    const ofStore = { description: 'SI_CLEARANCE', startDate: '', endDate: '' }
+    backEnd.store.pendingPriceChanges = [
+      { ...item, ...basmati, id: '8', exception: '', retailGroup: '', ofStore },
+    ]
+    backEnd.spoilNext(soapReply(reply), 'createPriceChange')
+    const { createPriceChange } = PriceChangesStoreInitiatedBusinessService
+    const priced = { ...basmati, itemNbr: basmati.itemNumber, size: '', color: '' }
+    const created = await createPriceChange(priced, storeKinds.clearance, { newPrice: 3 }, [])
+    expect(created.priceChangeIds).toEqual(['8'])
+  },
+)
 
 test('sticky labels are printed after an activation, even if the associate has left the screen', async () => {
   const sticky = { printer: '00A0F8123456', labelType: '1', description: '1x1LABEL' }

@@ -1,7 +1,9 @@
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { answerTo } from '@/kit/ask-back-end'
 import { isStillTrue } from '@/kit/still-true'
+import { itemsIn } from '../../services/adapters/pending-exceptions'
 import { PriceChangesActivitiesBusinessService } from '../../services/business-services/price-changes-activities.business-service'
+import { PriceChangesConfigurationService } from '../../services/business-services/price-changes-configuration.business-service'
 import type { CountedForPrice } from './weighed-count'
 
 interface Total {
@@ -46,12 +48,21 @@ export async function takeCountOfOthers(item: CountedForPrice, total: Total): Pr
 }
 
 /** Reads which quantity the store has now. */
-async function readCount({ itemNumber, priceChangeId, priceChangeQuantity, isSipc }: CountedForPrice) {
-  const former = quantityOf(priceChangeQuantity)
+async function readCount(item: CountedForPrice) {
+  const former = quantityOf(item.priceChangeQuantity)
   // Only this device counts for a price change that it has created. If the reply to a count was lost, the next count
   // corrects it.
-  if (isSipc || former === undefined) return former
-  const waiting = await PriceChangesActivitiesBusinessService.getWaiting(itemNumber)
-  const same = waiting.find((one) => one.priceChangeId === priceChangeId)
-  return quantityOf(same?.priceChangeQuantity) ?? former
+  return item.isSipc || former === undefined ? former : ((await countAtStore(item)) ?? former)
+}
+
+/** The quantity that was counted so far. Undefined if the price change is no longer pending. */
+export async function countAtStore({ upc, priceChangeId, acctDeptNbr }: CountedForPrice) {
+  const { skuActivityCode } = PriceChangesConfigurationService.queryOf('preWork')
+  // The second list is longer. It has the item if a colleague has submitted the count.
+  for (const screenActionCodeList of [['CNT', 'SCNT'], ['PRT']]) {
+    const query = { deptNum: acctDeptNbr, skuActivityCode, screenActionCodeList, forApp: true } as const
+    const pending = itemsIn(await PriceChangesActivitiesBusinessService.getPendingExceptions(query))
+    const same = pending.find((one) => one.priceChangeId === priceChangeId && Number(one.upc) === Number(upc))
+    if (same) return same.priceChangeQuantity
+  }
 }

@@ -14,6 +14,8 @@ export interface CountedForPrice {
   itemNumber: string
   upc: string
   description: string
+  /** Missing until the item is loaded. */
+  acctDeptNbr?: string
   priceChangeId: string
   /** The quantity that the store has. Undefined if it is unknown. */
   priceChangeQuantity?: number | string

@@ -1,9 +1,9 @@
-import { failedWith, wasCancelled, type ServiceError } from '@/back-end/service-error'
+import { wasCancelled } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { text, textOrWords } from '@/core/text'
+import { text, textOrWords, type TextKey } from '@/core/text'
 import { report } from '@/kit/ask-back-end'
 import { upcOf } from '@/shared/items/typed-number'
 import { takeOut, type PendingExceptionList } from '../../services/adapters/pending-exceptions'
@@ -11,6 +11,7 @@ import {
   COMPLETED,
   PriceChangesActivitiesBusinessService,
   type ItemExceptionDetails,
+  type NothingToDo,
 } from '../../services/business-services/price-changes-activities.business-service'
 import { isPrinterSetUp } from '../../services/business-services/price-changes-label.business-service'
 import { isForScans, setUpForScans } from '../../services/business-services/retail-groups'
@@ -69,7 +70,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   }
 
   async function scan(scanned: string) {
-    const item = await find(scanned, () => tellFailure('failedToLoadItemInfo', 3000), workTypes)
+    const item = await find(scanned, 'failedToLoadItemInfo', workTypes)
     if (!item) return
     if (deptNum && Number(item.acctDeptNbr) !== Number(deptNum))
       return tellFailure('priceChangeInAnotherDepartmentCannotActivate')
@@ -78,7 +79,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
 
   async function find(
     scanned: string,
-    whenFailed: (failure: ServiceError) => void,
+    whenFailed: TextKey,
     workTypes?: string[],
   ): Promise<ItemExceptionDetails | undefined> {
     try {
@@ -86,7 +87,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       if (!upc) throw new Error('that is no item')
       return await PriceChangesActivitiesBusinessService.getItemExceptionDetails(upc, workTypes)
     } catch (failure) {
-      if (!wasCancelled(failure)) report(failure, () => whenFailed(failure as ServiceError))
+      if (!wasCancelled(failure)) report(failure, () => tellWhyNot(failure as NothingToDo, whenFailed))
     }
   }
 
@@ -117,7 +118,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
       if (isSettled) return work(item)
       tellFailure(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
     } else {
-      const now = await find(item.upc, tellNoStatus)
+      const now = await find(item.upc, 'failedToGetItemsPriceChangeStatus')
       if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) return work(now)
     }
     await refresh()
@@ -138,8 +139,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   }
 }
 
-/** The reply may say why the work on the item can't continue. */
-function tellNoStatus(failure: ServiceError) {
-  if (failedWith(failure, 400) && failure.errorDesc) $kvToastr.error(textOrWords(failure.errorDesc), 3000)
-  else tellFailure('failedToGetItemsPriceChangeStatus', 3000)
+function tellWhyNot({ whyNothing }: NothingToDo, whenFailed: TextKey) {
+  if (whyNothing) $kvToastr.info(textOrWords(whyNothing), 3000)
+  else tellFailure(whenFailed, 3000)
 }

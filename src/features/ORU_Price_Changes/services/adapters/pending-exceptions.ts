@@ -71,6 +71,9 @@ export function readPendingExceptions(
   })
 }
 
+export const itemsIn = ({ retailGroups }: PendingExceptionList) =>
+  retailGroups.flatMap(({ modularSections }) => modularSections.flatMap(({ items }) => items))
+
 type PriceChangeId = Pick<PendingExceptionItem, 'itemNumber' | 'workType' | 'priceChangeId'>
 
 /** Removes an item whose price is active, and any section or group that is empty then. */

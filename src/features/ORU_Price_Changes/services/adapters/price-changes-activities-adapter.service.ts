@@ -1,23 +1,27 @@
 import { list } from '@/back-end/adapters/base'
 import { wholeNumber } from './price-changes-locations-adapter.service'
 
-/** An exception as the back end sends it, alone or in the list of an aisle. */
-export interface SentException {
+/** An exception as the back end sends it for a single item. */
+export interface SentItemException {
+  retailGroup?: string
+  priceChangeId: string
+  workType: string
+  screenActionCode: string
+  /** Set if the law requires a new label. */
+  labelRequired?: string
+  countReason?: string
+}
+
+/** An exception as the back end sends it in the list of an aisle. */
+export interface SentException extends SentItemException {
   upc: string
   itemNumber: string
   description: string
   itemSize?: string
   itemColor?: string
-  retailGroup?: string
-  priceChangeId: string
-  workType: string
-  screenActionCode: string
   priceChangeStatus?: string
   lateException?: string
   labelReason?: string
-  /** Set if the law requires a new label. */
-  labelRequired?: string
-  countReason?: string
   isScanCountItem?: string
   onHandQuantity?: string
   priceChangeQuantity?: string
@@ -75,20 +79,26 @@ interface ActivationReply {
 }
 
 export const PriceChangesActivitiesAdapter = {
-  /** Without the counts, a completed aisle would look the same as an incomplete reply. */
-  adaptPendingExceptions({ pendingPriceChangeList }: { pendingPriceChangeList?: SentExceptions }) {
-    if (!pendingPriceChangeList?.priceChangeScreenBatchCount) throw new Error('the reply lacks the counts')
-    return pendingPriceChangeList
+  adaptPendingExceptions: (reply: { pendingPriceChangeList?: SentExceptions }) =>
+    reply.pendingPriceChangeList ?? {},
+
+  /** The lists of failed items are in the reply's element, whose name varies, or beside it. */
+  adaptActivation(reply: ActivationReply & Record<string, unknown>) {
+    const { ActivateFailedList, PrintFailedList }: ActivationReply = Object.assign(
+      {},
+      ...Object.values(reply),
+      reply,
+    )
+    return {
+      isRefused: list(ActivateFailedList?.ActivateFailedDetails).length > 0,
+      isUnprinted: list(PrintFailedList?.PrintFailedDetails).length > 0,
+    }
   },
 
-  /** The name of the reply varies. An empty reply means that nothing was activated. */
-  adaptActivation(reply: Record<string, ActivationReply | undefined>) {
-    if (!Object.keys(reply).length) throw new Error('the reply is empty')
-    const [content] = Object.values(reply)
-    return {
-      isRefused: list(content?.ActivateFailedList?.ActivateFailedDetails).length > 0,
-      isUnprinted: list(content?.PrintFailedList?.PrintFailedDetails).length > 0,
-    }
+  /** A reply without its element doesn't tell whether the label was changed. */
+  adaptLabelChange(reply: ActivationReply & Record<string, unknown>) {
+    if (!('printLabelChangeResponse' in reply)) throw new Error('the reply lacks the label change')
+    return PriceChangesActivitiesAdapter.adaptActivation(reply)
   },
 
   adaptProgress: (reply: {
@@ -112,7 +122,8 @@ export const PriceChangesActivitiesAdapter = {
     )
   },
 
-  adaptItemExceptions: ({ items }: { items?: OneOrMany<SentException> }) => list<SentException>(items),
+  adaptItemExceptions: ({ items }: { items?: OneOrMany<SentItemException> }) =>
+    list<SentItemException>(items),
 }
 
 interface SentLabels {

@@ -18,12 +18,12 @@ export interface TriggeredRule {
 }
 
 export const PriceChangesStoreInitiatedAdapter = {
-  adaptCreatePriceChange: (reply: { PriceChangeIdList?: { priceChangeId?: string | string[] } }) =>
-    list<string>(reply.PriceChangeIdList?.priceChangeId),
-
-  /** The name of the reply varies. An empty reply means that nothing was done. */
-  adaptConfirmation(reply: object) {
-    if (!Object.keys(reply).length) throw new Error('the reply is empty')
+  /** A reply without its element doesn't tell whether the price change was created. */
+  adaptCreatePriceChange(reply: {
+    createPriceChangeResponse?: { PriceChangeIdList?: { priceChangeId?: string | string[] } }
+  }) {
+    if (!('createPriceChangeResponse' in reply)) throw new Error('the reply lacks the price change')
+    return list<string>(reply.createPriceChangeResponse?.PriceChangeIdList?.priceChangeId)
   },
 
   /** Without limits, any price would be accepted. */

@@ -3,6 +3,7 @@ import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import {
   failedWith,
   hasNamedError,
+  orNone,
   wasCancelled,
   wasRefused,
   type ServiceError,
@@ -16,7 +17,7 @@ import {
   retailGroupName,
   type PendingExceptionList,
 } from '../adapters/pending-exceptions'
-import type { SentException } from '../adapters/price-changes-activities-adapter.service'
+import type { SentItemException } from '../adapters/price-changes-activities-adapter.service'
 import { readPricedItem, type PricedItem } from '../adapters/priced-item'
 import { toldOfPrices } from '../telling'
 import {
@@ -52,11 +53,16 @@ export interface ItemExceptionDetails extends PriceChangeToActivate, PricedItem 
   retailGroupDescription: string
   screenActionCode: string
   countReason?: string
-  isScanCountItem?: string
-  /** The quantity counted so far. */
-  priceChangeQuantity?: string
-  priceChangeStatus?: string
 }
+
+/** The failure if the back end says why there is nothing to do for an item. */
+export interface NothingToDo extends ServiceError {
+  /** The key of a text, or the text itself. */
+  whyNothing?: string
+}
+
+/** The error code if nothing is pending for an item. */
+const NOTHING_TO_DO = 400
 
 /** The code for an item that needs no more work. */
 export const COMPLETED = 'COMPPC'
@@ -105,16 +111,6 @@ export const PriceChangesActivitiesBusinessService = {
     return found.flat()
   },
 
-  /** Loads all pending work of an item, right before a change that depends on it. */
-  getWaiting(itemNumber: string): Promise<SentException[]> {
-    const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
-    return toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
-      itemNumber,
-      workTypes: [...new Set([...allExceptions(), ...clearances()])],
-      forApp: true,
-    })
-  },
-
   async getItemExceptionDetails(
     upc: string | number,
     workTypes = PriceChangesConfigurationService.locationWorkTypes.allExceptions(),
@@ -130,7 +126,11 @@ export const PriceChangesActivitiesBusinessService = {
         PriceChangesActivitiesWebService.getItemPriceChangeDetails,
         { itemNumber, workTypes },
         { itemNumber },
-      ),
+      ).catch((failure: ServiceError) => {
+        throw failedWith(failure, NOTHING_TO_DO)
+          ? ({ ...failure, whyNothing: failure.errorDesc } satisfies NothingToDo)
+          : failure
+      }),
       PriceChangesConfigurationService.getRetailGroups(),
     ])
     const title = () => text('gettingPriceChangeInfo')
@@ -145,15 +145,12 @@ export const PriceChangesActivitiesBusinessService = {
       priceChangeId: first?.priceChangeId ?? '',
       labelRequired: first?.labelRequired,
       countReason: first?.countReason,
-      isScanCountItem: first?.isScanCountItem,
-      priceChangeQuantity: first?.priceChangeQuantity,
-      priceChangeStatus: first?.priceChangeStatus,
     }
   },
 }
 
 /** Counts come first, then reviews. */
-function mostUrgent(exceptions: SentException[]) {
+function mostUrgent(exceptions: SentItemException[]) {
   const [count, review, print] = [countCodes, ['JCNT'], ['PRT']].map((codes) =>
     exceptions.find(({ screenActionCode }) => codes.includes(screenActionCode)),
   )
@@ -191,7 +188,13 @@ const activations = pricesInDoubt<PriceChangeToActivate & Change>({
 async function isOver({ itemNumber, upc, workType, priceChangeId, sipcType }: PriceChangeToActivate) {
   const { getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
   if (sipcType) return !(await getPricesUnderWay({ itemNumber, upc })).length
-  const waiting = await PriceChangesActivitiesBusinessService.getWaiting(itemNumber)
+  const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
+  const asked = toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
+    itemNumber,
+    workTypes: [...new Set([...allExceptions(), ...clearances()])],
+    forApp: true,
+  })
+  const waiting = await orNone(asked, NOTHING_TO_DO)
   return !waiting.some((one) => one.workType === workType && one.priceChangeId === priceChangeId)
 }
 

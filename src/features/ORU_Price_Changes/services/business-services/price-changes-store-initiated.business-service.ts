@@ -89,9 +89,10 @@ export const PriceChangesStoreInitiatedBusinessService = {
       )
     const sent = { about: itemNumber, name: item.description, item, olderIds }
     const { getStuckSipcPriceChangeIds } = PriceChangesStoreInitiatedBusinessService
-    const priceChangeIds =
-      (await creations.make(sent, create)) ??
-      (await getStuckSipcPriceChangeIds(item, olderIds).catch(() => []))
+    const ids = await creations.make(sent, create)
+    const priceChangeIds = ids?.length
+      ? ids
+      : await getStuckSipcPriceChangeIds(item, olderIds).catch(() => [])
     return { priceChangeIds, olderIds }
   },
 

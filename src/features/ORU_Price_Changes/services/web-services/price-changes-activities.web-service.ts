@@ -4,8 +4,8 @@ import type { UserDetails } from '@/core/user'
 import {
   PriceChangesActivitiesAdapter,
   type ActivationProgress,
-  type SentException,
   type SentExceptions,
+  type SentItemException,
 } from '../adapters/price-changes-activities-adapter.service'
 
 interface LabelOptions extends WrapperOptions {
@@ -16,7 +16,7 @@ interface LabelOptions extends WrapperOptions {
 }
 
 /** Selects the work of a department, of an aisle, or of both. */
-export interface PendingExceptionsQuery {
+export interface PendingExceptionsQuery extends ForChange {
   deptNum?: string
   screenActionCodeList: readonly string[]
   skuActivityCode: readonly string[]
@@ -42,7 +42,12 @@ export const PriceChangesActivitiesWebService = {
     }),
 
   activateLabelChange: ({ user, itemNumber, ...label }: LabelOptions) =>
-    activate(user, 'printLabelChange', { itemNumList: { itemNum: itemNumber }, ...onLabel(label) }),
+    activate(
+      user,
+      'printLabelChange',
+      { itemNumList: { itemNum: itemNumber }, ...onLabel(label) },
+      PriceChangesActivitiesAdapter.adaptLabelChange,
+    ),
 
   activateTempPriceChange: ({
     user,
@@ -74,6 +79,7 @@ export const PriceChangesActivitiesWebService = {
 
   getPendingExceptions: ({
     user,
+    forApp,
     deptNum,
     zone,
     aisle,
@@ -83,6 +89,7 @@ export const PriceChangesActivitiesWebService = {
     callStore<SentExceptions>({
       ...pricing('getPendingPriceChangeDetails'),
       user,
+      forApp,
       fields: {
         getPendingPriceChangeDetails: {
           input: input(user),
@@ -117,7 +124,7 @@ export const PriceChangesActivitiesWebService = {
     workTypes,
     forApp,
   }: WrapperOptions & ForChange & { itemNumber: string; workTypes: readonly string[] }): Promise<
-    SentException[]
+    SentItemException[]
   > =>
     callStore({
       ...pricing('scanPointPriceChangeDetails'),
@@ -146,7 +153,7 @@ export const PriceChangesActivitiesWebService = {
     priceChangeQty: number
     /** Whether the count is submitted. Otherwise it is only saved. */
     finalizeAction: boolean
-  }): Promise<void> =>
+  }) =>
     callStore({
       ...pricing('updatePriceChangeQuantity'),
       user,
@@ -160,7 +167,6 @@ export const PriceChangesActivitiesWebService = {
         },
       },
       changes: true,
-      adapter: () => {},
     }),
 }
 
@@ -173,14 +179,19 @@ const onLabel = ({ labelType, printer }: Pick<LabelOptions, 'labelType' | 'print
 export const NOT_PRINTED = 503
 
 /** Also throws if the reply lists the item among the failed ones. */
-async function activate(user: UserDetails, operation: string, fields: Record<string, FieldValue>) {
+async function activate(
+  user: UserDetails,
+  operation: string,
+  fields: Record<string, FieldValue>,
+  adapter = PriceChangesActivitiesAdapter.adaptActivation,
+) {
   const { isRefused, isUnprinted } = await callStore({
     ...pricing(operation),
     user,
     qualified: ['priceChangeIDList', 'itemNumList'],
     fields: { [operation]: { input: input(user), ...fields } },
     changes: true,
-    adapter: PriceChangesActivitiesAdapter.adaptActivation,
+    adapter,
   })
   if (isRefused) throw { errorCode: '500', errorDesc: 'The price change was not activated' }
   if (isUnprinted) throw { errorCode: String(NOT_PRINTED), errorDesc: 'The label was not printed' }

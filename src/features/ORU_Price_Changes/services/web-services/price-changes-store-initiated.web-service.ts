@@ -36,7 +36,7 @@ export const PriceChangesStoreInitiatedWebService = {
           pc_end_date: change.endDate ?? '?',
         },
       },
-      changes: 'createPriceChangeResponse',
+      changes: true,
       adapter: PriceChangesStoreInitiatedAdapter.adaptCreatePriceChange,
     }),
 
@@ -49,7 +49,7 @@ export const PriceChangesStoreInitiatedWebService = {
     itemNumber: string
     priceChangeIds: readonly string[]
     pricingEventNumber: number
-  }): Promise<void> =>
+  }) =>
     callStore({
       ...byStore('deletePriceChange'),
       user,
@@ -62,19 +62,14 @@ export const PriceChangesStoreInitiatedWebService = {
         },
       },
       changes: true,
-      adapter: PriceChangesStoreInitiatedAdapter.adaptConfirmation,
     }),
 
-  keepOnStoreInitiatedClearance: ({
-    user,
-    itemNumber,
-  }: WrapperOptions & { itemNumber: string }): Promise<void> =>
+  keepOnStoreInitiatedClearance: ({ user, itemNumber }: WrapperOptions & { itemNumber: string }) =>
     callStore({
       ...byStore('keepOnStoreInitiatedClearance'),
       user,
       fields: { keepOnStoreInitiatedClearance: { coreInput: input(user), itemNbr: itemNumber } },
       changes: true,
-      adapter: PriceChangesStoreInitiatedAdapter.adaptConfirmation,
     }),
 
   getSIPCPriceThreshold: ({
