@@ -79,12 +79,14 @@ export const operations = [
         const places = new Set(
           store.pallets.filter((pallet) => toAudit.has(pallet)).map(({ sectionId }) => sectionId),
         )
-        const alBinPallets = store.sections.filter(({ id }) => places.has(id)).map((alBin) => ({ alBin }))
+        const alBinPallets = store.sections
+          .filter(({ id }) => places.has(id))
+          .map(({ sgln, zone, aisle, section }) => ({ alBin: { sgln, zone, aisle, section } }))
         return { unAuditedALBinsList: { alBinPallets } }
       }
       const binInfo = store.bins
         .filter((bin) => toAudit.has(bin))
-        .map(({ sgln, ...bin }) => ({ SGLN: sgln, ...bin, items: undefined }))
+        .map(({ sgln, aisle, rack, slot }) => ({ SGLN: sgln, aisle, rack, slot }))
       return { unAuditedBinsList: { binInfo } }
     },
   }),
@@ -179,6 +181,7 @@ const isWanted =
 const isOpen = (store: Store, item: Item) =>
   item.count?.salesFloorQty === undefined || !backroomCount(store, item).isCounted
 
+/** Without a count, there is no quantity either. */
 function details(store: Store, item: Item) {
   const { quantity, isCounted, allBinsAudited } = backroomCount(store, item)
   return {
@@ -197,15 +200,13 @@ function details(store: Store, item: Item) {
       easInd: item.hasEASTag,
     },
     salesFloorCountDetails: {
-      salesFloorQty: item.count?.salesFloorQty ?? 0,
+      salesFloorQty: item.count?.salesFloorQty,
       isCounted: item.count?.salesFloorQty !== undefined,
-      countedTS: '2027-01-04T09:30:00.000Z',
     },
     backRoomCountDetails: {
-      backRoomQty: isCounted ? quantity : 0,
+      backRoomQty: isCounted ? quantity : undefined,
       isCounted,
-      countedTS: '2027-01-04T09:30:00.000Z',
-      auditDetails: { allBinsAudited, expirationTS: '2027-01-05T09:30:00.000Z' },
+      auditDetails: { allBinsAudited },
     },
   }
 }

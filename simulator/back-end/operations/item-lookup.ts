@@ -168,8 +168,11 @@ function offering(item: Item) {
     isOnFeature: item.isOnFeature,
     isRecalled: item.isRecalled,
     quantityOnHand: {
-      totalQuantity: { amount: item.onHandQty, uom: item.uom },
-      inventoryUnits: Object.entries(units).map(([state, qty]) => ({ state: { state }, ...quantity(qty) })),
+      totalQuantity: { uom: item.uom },
+      // What is not sent is 0. A pending count of 0 is sent, though, as it is a count.
+      inventoryUnits: Object.entries(units)
+        .filter(([state, qty]) => qty || /pending.*Count/.test(state))
+        .map(([state, qty]) => ({ state: { state }, ...quantity(qty) })),
     },
     productInformation: {
       size: item.size,

@@ -93,10 +93,10 @@ interface SentSummary {
 
 interface SentItem {
   itemInfo: Omit<CountedItemInfo, 'upc'> & { upc: string }
-  salesFloorCountDetails: { salesFloorQty: string; isCounted: string; countedTS?: string }
-  backRoomCountDetails: {
-    backRoomQty: string
-    isCounted: string
+  salesFloorCountDetails?: { salesFloorQty?: string; isCounted?: string; countedTS?: string }
+  backRoomCountDetails?: {
+    backRoomQty?: string
+    isCounted?: string
     countedTS?: string
     auditDetails?: { allBinsAudited?: string; expirationTS?: string }
   }
@@ -112,17 +112,17 @@ interface SentBins {
 
 const readItem = ({
   itemInfo,
-  salesFloorCountDetails: salesFloor,
-  backRoomCountDetails: backroom,
+  salesFloorCountDetails: salesFloor = {},
+  backRoomCountDetails: backroom = {},
 }: SentItem): ItemCountDetails => ({
   itemInfo: { ...itemInfo, upc: parseInt(itemInfo.upc, 10) },
   salesFloor: {
-    qty: parseFloat(salesFloor.salesFloorQty),
+    qty: parseFloat(salesFloor.salesFloorQty ?? ''),
     isCounted: salesFloor.isCounted === 'true',
     countedTS: dateOf(salesFloor.countedTS),
   },
   backroom: {
-    qty: parseInt(backroom.backRoomQty, 10),
+    qty: parseInt(backroom.backRoomQty ?? '', 10),
     isCounted: backroom.isCounted === 'true',
     countedTS: dateOf(backroom.countedTS),
     allBinsAudited: backroom.auditDetails?.allBinsAudited === 'true',
