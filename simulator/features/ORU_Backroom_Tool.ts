@@ -139,7 +139,6 @@ export const operations = [
     service: 'stockNewFreight',
     request: 'stockNewFreight(coreInput item(itemNbr upcNbr) stockQty transactionID)',
     gateway: ['ORU', '/stockNewFreight'],
-    reply: 'stockNewFreightResponse',
     answer({ item: { upcNbr }, stockQty }, store) {
       if (!(Number(stockQty) > 0)) throw new Failure(400, `"${stockQty}" is no quantity`)
       itemOf(store, upcNbr).onHandQty += Number(stockQty)

@@ -36,7 +36,6 @@ export const operations = [
     service: 'BinItem',
     request: 'binPallet(input alBin(sgln? alBarCode? zone? aisle? section?) palletIDList(palletID*))',
     qualified: ['palletIDList'],
-    reply: 'binPalletResponse',
     answer({ alBin: { alBarCode: id, ...place }, palletIDList: { palletID: ids } }, { sections, pallets }) {
       const [section] = sections.filter(matching(id ? { id } : place))
       const binned = pallets.filter((pallet) => ids.includes(pallet.id))

@@ -34,6 +34,7 @@ export const operations = [
   }),
 
   aisleOperation('ALCombinePallets', {
+    reply: 'anyName',
     action: SERVICES,
     request: 'sourcePalletIDList(sourcePalletID*) targetPalletID UserInfo(ProgramID UserID MenuID)',
     answer({ sourcePalletIDList: { sourcePalletID: ids }, targetPalletID }, store) {
@@ -57,6 +58,7 @@ function change(
   make: (pallet: Pallet, fields: Fields, store: Store) => object | void,
 ) {
   return aisleOperation(name, {
+    reply: 'anyName',
     action: SERVICES,
     request: `${request} UserInfo(ProgramID UserID MenuID)`,
     gatewayRequest: `${request} UserInfo(programID userID menuID)`,

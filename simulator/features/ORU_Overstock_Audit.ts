@@ -35,7 +35,6 @@ export const operations = [
     request:
       'finalizeOverstockAudit(input scannedItemsList(itemNbr itemScannedCount itemGotFlagged itemStockStatusCode totalItemQuantity)*)',
     qualified: ['scannedItemsList'],
-    reply: 'finalizeOverstockAuditResponse',
     answer({ scannedItemsList }, store) {
       const results = (scannedItemsList as Fields[]).map((scanned): OverstockResult => {
         const code = Number(scanned.itemStockStatusCode)

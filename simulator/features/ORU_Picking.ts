@@ -86,7 +86,6 @@ export const operations = [
     account: 'inventory',
     service: 'FinalizePick',
     request: 'finalizePickRequest_AL(input palletID)',
-    reply: 'finalizePickResponse_AL',
     answer({ palletID }, store) {
       if (!pickPallet(store, palletID))
         throw new Failure(400, 'Pallet cannot be finalized, no pickable item present')

@@ -55,7 +55,6 @@ export const operations = [
     request:
       'binItem(input bin(SGLN) itemsToBin(item(itemNbr upc primeItemNbr primeUpc) binningQty forcedIntoBin)*)',
     qualified: ['itemsToBin', 'item'],
-    reply: 'binItemResponse',
     answer({ bin, itemsToBin }, store) {
       const into = binAt(store, bin.SGLN)
       const binned = (itemsToBin as Fields[]).map(({ item, binningQty }) => {
@@ -91,7 +90,6 @@ export const operations = [
     service: 'RemoveItemFromBin',
     request: 'removePalletFromBin(input alBin(sgln) palletIDList(palletID*))',
     qualified: ['palletIDList'],
-    reply: 'removePalletFromBinResponse',
     answer({ alBin: { sgln }, palletIDList: { palletID: ids } }, store) {
       const leaving = palletsAt(store, sgln).filter(({ id }) => ids.includes(id))
       if (leaving.length < ids.length) throw new Failure(404, 'The pallet is not in the bin')
