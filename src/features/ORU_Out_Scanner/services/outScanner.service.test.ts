@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
 import { appScope } from '@/core/app-scope'
+import { soapReply } from '../../../../simulator/back-end/soap'
 import { simulatedBackEnd } from '../../../../simulator/in-process'
 import { OutScannerServices } from './outScanner.service'
 
 test.each(['store', 'personal'])('on a %s device, the report of a day is printed', async (device) => {
   appScope.isBYOD = device === 'personal'
-  const { user } = simulatedBackEnd({ device })
+  const { user, spoilNext } = simulatedBackEnd({ device })
   const print = (nbr: number, allDepts: 'TRUE' | 'FALSE') =>
     OutScannerServices.PrintItemNotOnShelfReport({
       user,
@@ -16,4 +17,10 @@ test.each(['store', 'personal'])('on a %s device, the report of a day is printed
   await print(92, 'FALSE')
   await print(0, 'TRUE')
   await expect(print(0, 'FALSE')).rejects.toMatchObject({ errorCode: '402' })
+  const reply = { printItemNotOnShelfReportResponse: { error: { code: '402', description: 'No report' } } }
+  spoilNext(
+    device === 'store' ? soapReply(reply) : { body: JSON.stringify(reply) },
+    'PrintItemNotOnShelfReport',
+  )
+  await expect(print(92, 'FALSE')).rejects.toMatchObject({ errorCode: '402' })
 })

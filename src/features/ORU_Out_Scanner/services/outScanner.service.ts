@@ -1,4 +1,5 @@
 import { callStore, datatypes, input, type WrapperOptions } from '@/back-end/operation'
+import type { ServiceError } from '@/back-end/service-error'
 
 const SERVICE = 'PrintItemNotOnShelfReport'
 
@@ -10,10 +11,16 @@ export interface OutReportRequest extends WrapperOptions {
   date: string
 }
 
+interface Printed {
+  error?: { code?: string }
+}
+
+const NO_REPORT = '402'
+
 export const OutScannerServices = {
   /** Prints a report of the items that were missing on one day. The back end chooses the printer. */
-  PrintItemNotOnShelfReport: ({ user, dept, allDepts, date }: OutReportRequest) =>
-    callStore({
+  async PrintItemNotOnShelfReport({ user, dept, allDepts, date }: OutReportRequest) {
+    const { error } = await callStore<Printed>({
       user,
       path: `/mobility/${SERVICE}`,
       gateway: `/${SERVICE}`,
@@ -29,6 +36,9 @@ export const OutScannerServices = {
           date,
         },
       },
-      changes: true,
-    }),
+      changes: 'printItemNotOnShelfReportResponse',
+    })
+    // This code means that nothing was printed, even in a reply that doesn't call itself a failure.
+    if (error?.code === NO_REPORT) throw { errorCode: NO_REPORT } satisfies ServiceError
+  },
 }
