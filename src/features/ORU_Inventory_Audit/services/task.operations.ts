@@ -5,8 +5,8 @@ import { adaptQuantity, adaptTask, known, type AuditTask, type PrecountQuantity 
 import { inAudit, read, readList } from './audit-call'
 
 /**
- * The reply for a scanned tag or precount label. If `code` is NaN, the label belongs to a precount, and `qnty` has
- * its counts.
+ * The reply for a scanned tag or precount label. If the service sends no number as the code, the label belongs to a
+ * precount, and `qnty` has its counts. `code` is NaN then.
  */
 export interface ScannedLabel {
   code: number

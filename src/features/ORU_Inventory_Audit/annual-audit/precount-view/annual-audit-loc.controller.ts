@@ -62,8 +62,10 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     if (!row) return inPopup('errRecognizeLocation')(undefined)
     const task = taskOf(row)
     if (!(await isListed(task, row, read, locations.ask)) || !screen.inFront) return
-    const bin = await answerTo(placeAt(String(row.location)), inPopup('errGetLocDetails'))
+    const explain = inPopup('errGetLocDetails')
+    const bin = await answerTo(placeAt(String(row.location)), explain)
     if (!bin || !screen.inFront) return
+    if (!bin.legacyId) return explain(undefined)
     countTask.set(task)
     void $stateLoader.go('backroomToolMain', binParams(bin, view))
   })

@@ -225,6 +225,10 @@ test('bins show their names, and either of their labels opens them', async () =>
   scanner.scanReceived('IAF4711', '')
   await reads('Invalid barcode or this location')
   await answer('OK')
+  backEnd.spoilNext({ body: '{}' }, precounts[0]!.location)
+  scanner.scanReceived(precounts[0]!.barcodeId, '')
+  await reads('An error occurred while getting location details')
+  await answer('OK')
   scanner.scanReceived(precounts[0]!.barcodeId, '')
   await opened('backroomToolMain', { binName: '001/001/001', view: 'AUDIT' })
 })
@@ -259,11 +263,11 @@ test('an audited bin that differs from its precount can be audited again when th
 })
 
 test.each([
-  ['agrees with its precount', {}, 'There are no count mismatches for this task', 0],
+  ['agrees with its precount', { body: '{}' }, 'There are no count mismatches for this task', 0],
   ['cannot be compared', { status: 500 }, 'Audit task reset successfully', 1],
 ])('an audited bin that %s goes back to the list', async (_, comparison, message, resets) => {
   const task = auditBin()
-  if (resets) backEnd.spoilNext(comparison)
+  backEnd.spoilNext(comparison)
   await open('annualAuditAisleLoc', { view: 'audit', fixtureType: 'BIN' })
   if (resets) await answer('OK')
   await vi.waitFor(() => expect(told()).toBe(message))
