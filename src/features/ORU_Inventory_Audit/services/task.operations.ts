@@ -5,11 +5,11 @@ import { adaptQuantity, adaptTask, known, type AuditTask, type PrecountQuantity 
 import { inAudit, read, readList } from './audit-call'
 
 /**
- * The reply for a scanned tag or precount label. If the service sends no number as the code, the label belongs to a
- * precount, and `qnty` has its counts. `code` is NaN then.
+ * The reply for a scanned tag or precount label. Without a code, the label belongs to a precount, and `qnty` has its
+ * counts.
  */
 export interface ScannedLabel {
-  code: number
+  code?: number | string
   tasks: AuditTask[]
   /** The counts of the precount. */
   qnty: PrecountQuantity[]
@@ -62,7 +62,7 @@ export const taskOperations = {
       urlSuffix: url`/tasks/scan/${String(tagId).trim()}`,
       headers: { AuditType: 'ANNUAL' },
       adapter: ({ code, tasks, qnty }) => ({
-        code: typeof code === 'number' ? code : NaN,
+        code,
         tasks: list<object>(tasks).map((task) => adaptTask(task)),
         qnty: list<object>(qnty).map(adaptQuantity),
       }),

@@ -27,7 +27,7 @@ const saysThat = (message: unknown) => vi.waitFor(() => expect(told()).toEqual(m
 test.each([
   ['INPROGRESS', TAG, { code: 101 }, noRecounts(TAG)],
   ['INPROGRESS', TAG, { code: 102 }, 'Tag has not been counted.'],
-  ['INPROGRESS', TAG, { code: 107 }, 'Tag has been deleted.'],
+  ['INPROGRESS', TAG, { code: '107' }, 'Tag has been deleted.'],
   ['INPROGRESS', TAG, { code: 200 }, expect.stringContaining('has triggered for this tag')],
   ['INPROGRESS', PRECOUNT, { code: 200 }, expect.stringContaining('has triggered for this label')],
   ['INPROGRESS', TAG, { code: 202, tasks: { type: 'RECOUNT', status: 'INITIAL' } }, noRecounts(TAG)],

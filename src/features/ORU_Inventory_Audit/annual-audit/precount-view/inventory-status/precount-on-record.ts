@@ -20,6 +20,7 @@ export async function precountOnRecord(label: string): Promise<CountDetails | un
     },
   )
   if (!answer) return
+  // The codes of labels that are not on record are numbers. A code that is a text doesn't matter here.
   const { code, tasks, qnty } = answer
   if (code === 204) return refuse('precountTaskDeletedMsg')
   if (code === 205) return refuse('precountAuditNeeded')

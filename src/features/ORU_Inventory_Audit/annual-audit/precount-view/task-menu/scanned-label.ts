@@ -28,9 +28,9 @@ export async function followLabel(scanned: string): Promise<CountDetails | undef
     loggedInAudit(AnnualAuditServices.GetDataFromScanLabel, { tagId: isPrecount ? scanned : tag })
   const answer = await answerTo(read(), (failure) => explain(failure, scanned))
   if (!answer) return
-  const missing = !answer.tasks.length && withoutTasks[answer.code]
+  const missing = !answer.tasks.length && withoutTasks[Number(answer.code)]
   if (missing) return refuse(missing, scanned)
-  const recount = [105, 201].includes(answer.code) && answer.tasks.find(isToRecount)
+  const recount = [105, 201].includes(Number(answer.code)) && answer.tasks.find(isToRecount)
   if (recount) return startRecount(recount, async () => (await read()).tasks.filter(isToRecount))
   return isPrecount ? followPrecount(answer, scanned) : followTag(answer, tag, scanned)
 }
@@ -47,9 +47,8 @@ const withoutTasks: Record<number, TextKey> = {
 }
 
 function followPrecount(answer: ScannedLabel, scanned: string): Found {
-  const { code, tasks } = answer
-  const task = releasedOf(tasks)
-  switch (code) {
+  const task = releasedOf(answer.tasks)
+  switch (Number(answer.code)) {
     case 103:
     case 104:
     case 202:
@@ -65,7 +64,7 @@ function followPrecount(answer: ScannedLabel, scanned: string): Found {
 function followTag(answer: ScannedLabel, tag: number, scanned: string): Found {
   const isDone = ({ type, status }: AuditTask) => /^RECOUNT(RELEASE)?$/.test(type) && status === 'COMPLETED'
   const task = answer.tasks.find(isDone)
-  switch (answer.code) {
+  switch (Number(answer.code)) {
     // The tag has no recount.
     case 103:
     case 104:
@@ -91,7 +90,7 @@ const states: Record<number, TextKey> = {
 }
 
 function explainState({ code, qnty: quantities }: ScannedLabel, scanned: string): undefined {
-  const state = states[code]
+  const state = states[Number(code)]
   if (state) return refuse(state)
   if (!quantities.length || !isBeforeInventoryDay()) return refuse(noneFound(), scanned)
   void openAuditScreen('annualAuditPrepStatus', { label: { barcode: scanned, quantities } })
