@@ -11,7 +11,8 @@ import {
 } from './business-services/price-changes-store-initiated.business-service'
 import { PriceChangesActivitiesWebService } from './web-services/price-changes-activities.web-service'
 
-const { activateException, getItemExceptionDetails } = PriceChangesActivitiesBusinessService
+const { activateException, getItemExceptionDetails, getPendingExceptions } =
+  PriceChangesActivitiesBusinessService
 const basmati = { upc: '07092010515', itemNumber: '509200226', description: 'Basmati Rice' }
 
 beforeEach(() => enterStore())
@@ -57,6 +58,16 @@ test('a count is for the prime item, a label for the item itself', () => {
     isCrossReference: false,
     places: ['0005-12345-0001'],
   })
+})
+
+test('an aisle whose reply holds nothing is completed, but one with work needs the counts of both tabs', async () => {
+  const asked = (pendingPriceChangeList: object) => {
+    const reply = soapReply({ getPendingPriceChangeDetailsResponse: { pendingPriceChangeList } })
+    backEnd.spoilNext(reply, 'getPendingPriceChangeDetails')
+    return getPendingExceptions({ screenActionCodeList: [], skuActivityCode: [] })
+  }
+  expect(await asked({})).toEqual({ retailGroups: [], counts: { preWork: 0, print: 0 } })
+  await expect(asked({ retailGroups: { id: '1' } })).rejects.toBeDefined()
 })
 
 test('counts are the most urgent work of an item, and unknown work counts as done', async () => {

@@ -79,8 +79,12 @@ interface ActivationReply {
 }
 
 export const PriceChangesActivitiesAdapter = {
-  adaptPendingExceptions: (reply: { pendingPriceChangeList?: SentExceptions }) =>
-    reply.pendingPriceChangeList ?? {},
+  /** Without the counts of both tabs, an aisle would look completed while there is still work in the other tab. */
+  adaptPendingExceptions({ pendingPriceChangeList = {} }: { pendingPriceChangeList?: SentExceptions }) {
+    const { retailGroups, priceChangeScreenBatchCount } = pendingPriceChangeList
+    if (retailGroups && !priceChangeScreenBatchCount) throw new Error('the reply lacks the counts')
+    return pendingPriceChangeList
+  },
 
   /** The lists of failed items are in the reply's element, whose name varies, or beside it. */
   adaptActivation(reply: ActivationReply & Record<string, unknown>) {
