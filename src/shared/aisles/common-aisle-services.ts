@@ -79,10 +79,9 @@ export const $commonAisleServices = {
     const { ModularDeptResponse, totUnCnfmCnt } = await AisleLocationServicesPublic.ALGetModularDeptList({
       user: user.getUser(),
     })
-    return {
-      modDepts: list<ModularDept>(ModularDeptResponse).map(readDept),
-      modLength: parseInt(totUnCnfmCnt, 10) || 0,
-    }
+    const modDepts = list<ModularDept>(ModularDeptResponse).map(readDept)
+    // A total without departments would lead to an empty list.
+    return { modDepts, modLength: (modDepts.length && parseInt(totUnCnfmCnt, 10)) || 0 }
   },
 
   /** The ways in which an item can belong to a section. In a club, an empty list is an error. */

@@ -71,7 +71,7 @@ export function AisleLocZoneController(screen: Screen) {
 async function loadZones(): Promise<Zones> {
   const zones = await allZones()
   const descriptions = await AisleLocationServices.ALGetAllProperties({ user: user.getUser() })
-  return { zones, descriptions: descriptions.map(({ propertyDescription }) => propertyDescription) }
+  return { zones, descriptions: descriptions.map(({ propertyDescription = '' }) => propertyDescription) }
 }
 
 async function indicatorOf({ id, name, size }: AisleLocation): Promise<IndicatorOptions | undefined> {

@@ -20,7 +20,7 @@ interface StoreSection {
 }
 
 export interface ZoneDescription {
-  propertyDescription: string
+  propertyDescription?: string
 }
 
 export interface Pallet {
