@@ -117,6 +117,7 @@ test.each<[transport: keyof typeof transports, body: string, means: 'success' | 
   ['store', '', 'no answer'],
   ['store', page, 'no answer'],
   ['store', page.replace('</p>', ''), 'no answer'],
+  ['store', '<h1>Sign in</h1>', 'no answer'],
   ['gateway', '{"createPickResponse":null}', 'success'],
   ['gateway', '{"other":{}}', 'success'],
   ['gateway', '{"r":{"error":{"code":"100","description":"Done"}}}', 'success'],

@@ -25,7 +25,8 @@ export function checkRestResponseForError(reply: unknown): ReplyError | undefine
 /** A REST service has refused the request if its reply holds nothing but an error record, whatever its status. */
 export function checkRestResponseForRefusal(reply: unknown) {
   const { error, ...data } = Object(reply) as { error?: unknown }
-  if (!error || Object.keys(data).length) return
+  // Some services write null for what they leave out.
+  if (!error || Object.values(data).some((value) => value !== null)) return
   const success = textIn(error, 'success')
   if (success ? success === 'true' : isSuccessCode(textIn(error, 'code') || textOf(error))) return
   return {
@@ -37,7 +38,7 @@ export function checkRestResponseForRefusal(reply: unknown) {
 }
 
 /** The sign-in page of a Wi-Fi, for example, comes in place of a reply. */
-export const isWebPage = (text: string) =>
+const isWebPage = (text: string) =>
   /^\s*(<\?xml[^>]*>\s*|<!--[^]*?-->\s*)*<(!doctype\s+html|html|head|body|title|meta|script)\b/i.test(text)
 
 /** JSON that the transport could not parse. */
