@@ -133,6 +133,7 @@ test.each<[transport: keyof typeof transports, body: string, means: 'success' | 
   ['REST', '{"error":{"code":"0"}}', 'success'],
   ['REST', '{"error":{"code":"7","description":"Late"},"id":3}', 'success'],
   ['REST', '{"error":{"code":"7","description":"Closed"}}', 'refusal'],
+  ['REST', '{"error":{"code":"7","description":"Closed"},"status":null}', 'refusal'],
   ['REST', '{"error":{"code":0,"success":false}}', 'refusal'],
   ['REST', '', 'no answer'],
   ['REST', ` <!-- hi --> <!DOCTYPE HTML>${page}`, 'no answer'],

@@ -90,7 +90,6 @@ test.each<[unknown, object | undefined]>([
 test.each<[unknown, string | undefined]>([
   [{ error: { code: '001', description: 'The task is closed' } }, 'The task is closed'],
   [{ error: { description: 'NOT_CONNECTED' } }, 'NOT_CONNECTED'],
-  [{ error: { code: '7', description: 'Closed' }, task: null }, 'Closed'],
   [{ error: { code: 0, description: 'no bin', success: false } }, 'no bin'],
   [{ error: 'no scale', status: 500 }, undefined],
   [{ error: 'no scale' }, 'no scale'],
