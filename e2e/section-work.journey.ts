@@ -42,10 +42,6 @@ test('a personal device works a section through the gateway only, and sends no e
   await startSection(app)
   await app.screen('sectionWorkCheckMod').getByRole('button', { name: 'DONE' }).click()
   await app.screen('sectionWorkTopStock').getByRole('button', { name: 'TOPSTOCK HAS NO ITEMS' }).click()
-  // This button ignores taps for one second, so that quick taps don't close the section by mistake.
-  const foot = app.screen('sectionWorkScanOuts').locator('footer', { hasText: 'NO OUTS TO SCAN' })
-  await expect(foot).toBeVisible()
-  expect(await foot.evaluate((it) => getComputedStyle(it, '::after').animationDelay)).toBe('1s')
   await app.scan('40000123456', label)
   await app.page.getByText('Scan a printer to link it').waitFor()
   await app.scan('00A0F8123456', label)

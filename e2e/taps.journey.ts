@@ -23,71 +23,67 @@ test('a button ignores a tap that began while it was disabled', async ({ app }) 
   await expect(form.locator('b')).toHaveText('1')
 })
 
-test('a dialog ignores taps in the first moment after it opens', async ({ app, simulator }) => {
+test('a dialog that a tap has opened takes the next tap at once, one that opens later does not', async ({
+  app,
+  simulator,
+}) => {
   const { page } = app
   await app.startSalesFloorTool()
+  await hold(app, '.unasked::after')
   await app.scan('012345678905')
-  await page.addStyleTag({ content: '.layer::after { animation-play-state: paused !important }' })
+  await app.screen('item-lookup').getByText('On Hand').first().waitFor()
+  await page.locator('header').getByRole('button', { name: 'More' }).click()
+  await page.getByText('Create Pick', { exact: true }).click()
+  const form = page.getByRole('dialog')
+  await form.getByRole('button', { name: 'CANCEL' }).click()
+  await expect(form).toBeHidden()
+
   await page.getByRole('button', { name: '001/001/001' }).click()
   const pick = page.getByRole('button', { name: 'PICK' })
   await pick.click({ force: true })
   await expect(pick).toBeVisible()
-  await page.addStyleTag({ content: '.layer::after { animation-play-state: running !important }' })
+  await letGo(app)
   await pick.click()
   await expect(page.getByText('Pick Successful')).toBeVisible()
   expect(await simulator.requests('workUserPick')).toHaveLength(1)
 })
 
-test('a screen ignores the second tap on the button that opened it, or that closed a dialog over it', async ({
-  app,
-}) => {
+test('the same button takes every tap, whatever came between', async ({ app }) => {
   const { page } = app
-  const hold = (state: string) =>
-    page.addStyleTag({
-      content: `:not([data-state='landingPage']).screen::after { animation-play-state: ${state} !important }`,
-    })
-  await app.start()
-  await hold('paused')
-  await app.screen('landingPage').getByText('Sales Floor Tool').click()
-  const menu = app.screen('main-sales-floor-tool')
-  await menu.getByText('Section Work').click({ force: true })
-  await expect(menu).toBeVisible()
-  await hold('running')
-
-  await app.scan('012345678905')
-  const item = app.screen('item-lookup')
-  const bin = item.getByRole('button', { name: '001/001/001' })
-  await bin.click()
-  await hold('paused')
-  await page.getByRole('button', { name: 'CANCEL' }).click()
-  await item.getByRole('button', { name: 'A92-1' }).first().click({ force: true })
-  await expect(item).toBeVisible()
-  await hold('running')
-  await bin.click()
-  await expect(page.getByRole('button', { name: 'PICK' })).toBeVisible()
+  await app.startSalesFloorTool()
+  await page.getByText('Section Work').click()
+  await page.getByText('92 dry goods').click()
+  await app.screen('sectionWorkCatg').getByText('A92-3').waitFor()
+  await hold(app, '.under-thumb')
+  const back = page.locator('header').getByRole('button').first()
+  const { x, y } = (await back.boundingBox())!
+  for (const state of ['sectionWorkDepts', 'main-sales-floor-tool'] as const) {
+    await page.touchscreen.tap(x + 20, y + 20)
+    await expect(app.screen(state)).toBeVisible()
+  }
 })
 
-/**
- * Taps twice at the same place. The second tap comes `later` milliseconds after `next` has appeared. The animations
- * that block early taps are paused and set to that time, so that a slow machine makes no difference.
- */
-async function tapTwice({ page }: App, button: Locator, next: Locator, later = 500) {
+/** Stops the time of a shield, so that a slow machine makes no difference. */
+const hold = ({ page }: App, shield: string) =>
+  page.addStyleTag({ content: `${shield} { animation-play-state: paused !important }` })
+
+const letGo = ({ page }: App) =>
+  page.evaluate(() =>
+    document
+      .querySelectorAll('body style, head style')
+      .forEach((style) => /play-state/.test(style.textContent!) && style.remove()),
+  )
+
+/** Taps twice at the same place, the second time when `next` has just appeared. */
+async function tapTwice(app: App, button: Locator, next: Locator) {
   await button.click({ trial: true })
   const { x, y, width, height } = (await button.boundingBox())!
-  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
-  const hold = (state: string) =>
-    page.addStyleTag({
-      content: `.not-yet::after, footer::after, .under-thumb { animation-play-state: ${state} !important }`,
-    })
-  await hold('paused')
+  const tap = () => app.page.touchscreen.tap(x + width / 2, y + height / 2)
+  await hold(app, '.under-thumb')
   await tap()
   await expect(next).toBeInViewport({ ratio: 1 })
-  await page.evaluate(
-    (later) => document.getAnimations().forEach((shield) => (shield.currentTime = later)),
-    later,
-  )
   await tap()
-  await hold('running')
+  await letGo(app)
 }
 
 test('a second tap on a department doesn’t begin a section', async ({ app, simulator }) => {
@@ -155,7 +151,7 @@ test('a second tap on NEXT doesn’t complete the counts', async ({ app, simulat
   const next = counts.getByRole('button', { name: 'Next' })
   await next.click()
   await expect(counts).toContainText('001/002/004')
-  await tapTwice(app, next, counts.getByRole('button', { name: 'Complete' }), 900)
+  await tapTwice(app, next, counts.getByRole('button', { name: 'Complete' }))
   await counts.getByRole('tab', { name: 'Sales Floor' }).click()
   await expect(counts).toContainText('Toilet Paper')
   expect(await simulator.requests('completeCountsByDept')).toEqual([])
@@ -165,7 +161,7 @@ test('a second tap on the search button doesn’t take the keyboard from the sea
   const { page } = app
   await app.startSalesFloorTool()
   const field = page.getByRole('textbox')
-  await tapTwice(app, page.getByRole('button', { name: 'Search' }), field, 100)
+  await tapTwice(app, page.getByRole('button', { name: 'Search' }), field)
   await page.keyboard.type('123')
   await expect(field).toHaveValue('123')
 })

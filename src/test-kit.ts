@@ -42,6 +42,9 @@ interface StoreChanges {
 
 let app: App | undefined
 
+// The simulated page has no layout, so nothing lies anywhere.
+document.elementsFromPoint ??= () => []
+
 afterEach(async () => {
   // Leaving the screens makes them release what they hold, such as a bin. That has to reach the store of this test.
   if (findState('landingPage')) await screens.go('landingPage', {}, { unasked: true, reload: true })

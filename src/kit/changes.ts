@@ -53,20 +53,25 @@ interface ChangeOptions extends WaitOptions {
 }
 
 /**
- * Waits for a change, and returns whether it was made. If the back end refused it, the associate reads why. If there
- * was no answer, they read that the change may have been recorded. That also happens after their own "Cancel".
+ * Makes a change, and returns whether it was made. `change` does all that the associate has asked for by their tap,
+ * including what has to be read first. Nothing ends it half-way: the back key, links and the next associate wait. If
+ * that shows that nothing should be sent, tell the associate why, and call `giveUp`.
+ *
+ * If the back end refused the change, the associate reads why. If there was no answer, they read that the change may
+ * have been recorded. That also happens after their own "Cancel".
  */
 export async function succeeds(
   words: Words,
-  change: Promise<unknown>,
+  change: (() => Promise<unknown>) | Promise<unknown>,
   whenRefused: WhenFailed,
   { lookAgain, isQuiet, isAside, tellUnclear: tell, ...wait }: ChangeOptions = {},
 ): Promise<boolean> {
   if (!isQuiet && !isAside) $kvToastr.forgetFailures()
+  const making = typeof change === 'function' ? change() : change
   try {
-    if (isAside) await untilHandedOver(change)
-    else if (isQuiet) await $oruLoading.quietly(change)
-    else await $oruLoading.during(change, { isChange: true, ...wait })
+    if (isAside) await untilHandedOver(making)
+    else if (isQuiet) await $oruLoading.quietly(making)
+    else await $oruLoading.during(making, { isChange: true, ...wait })
     return true
   } catch (failure) {
     if (wasNeverSent(failure)) return false
@@ -88,7 +93,12 @@ export function tellUnclear(words: Words) {
 
 const unclear = ({ name, hint }: Words) => `${text('mayBeRecorded', { '^^^': name })} ${hint}`
 
-/** Whether the associate cancelled before the change was sent. */
+/** Ends a change before anything was sent. */
+export function giveUp(): never {
+  throw { aborted: true, unsent: true } satisfies ServiceError
+}
+
+/** Whether the associate cancelled before the change was sent, or the change has given up. */
 const wasNeverSent = (failure: unknown) => wasCancelled(failure) && !!(failure as ServiceError).unsent
 
 interface Doubts<Sent> {

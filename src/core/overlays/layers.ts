@@ -37,6 +37,8 @@ export interface OpenLayer extends Layer {
   isClosed: boolean
   /** False in the first moment. If the screen changes in that moment, the layer belongs to the new screen. */
   isSeen: boolean
+  /** A tap has opened it. Otherwise the associate may be about to tap something else. */
+  readonly isAsked: boolean
   close: () => void
   /**
    * Runs the action of a button, and closes the layer unless the action returns false. The layer stops holding scans
@@ -52,6 +54,13 @@ export const waits = shallowReactive<OpenLayer[]>([])
 /** The wait that has ended just now. */
 const endedWait = shallowRef<OpenLayer>()
 let lastId = 0
+let isTapping = false
+
+/** Layers that open directly after this were asked for. */
+export function beginTap() {
+  isTapping = true
+  setTimeout(() => (isTapping = false))
+}
 
 /** Shows a layer on top. */
 export function openLayer(layer: Layer): OpenLayer {
@@ -62,6 +71,7 @@ export function openLayer(layer: Layer): OpenLayer {
     id: ++lastId,
     isClosed: false,
     isSeen: false,
+    isAsked: isTapping,
 
     close() {
       if (open.isClosed) return

@@ -146,16 +146,6 @@ it('refuses scans until the last of two popups is answered', async () => {
   expect(answers).toEqual(['second', 'first'])
 })
 
-it('ignores a second tap at the same place when one dialog follows another', async () => {
-  const shield = () => page.querySelector('.under-thumb')
-  $kvAdvPopup.show({ msg: 'first', rightText: 'Yes', rightTap: () => $kvBasicPopup.show({ msg: 'second' }) })
-  await nextTick()
-  const former = shield()
-  await tap('Yes')
-  expect(shield()).not.toBe(former)
-  await tap('OK')
-})
-
 it('closes one layer with each press of the back key, and then leaves the screen', async () => {
   const popups = ['first', 'second'].map((msg) => $kvBasicPopup.show({ msg }))
   hardwareKey.keyPressed('back')

@@ -1,69 +1,111 @@
-import { onMounted, onUnmounted, ref, watch } from 'vue'
+import { onMounted, onUnmounted, shallowRef, watch } from 'vue'
 import { on } from '../events'
 import { front } from '../screens/history'
-import { layers, topInSight } from './layers'
+import { beginTap, topInSight } from './layers'
 
-/** The elements that a tap hits where a new screen or layer is still shielded. */
-const SHIELDS = '.layer, .kv-footer, .under-thumb'
-
+const SHIELD = '.under-thumb'
 const OUT_OF_SIGHT = -100
+/** Movements on the page, such as a row that slides aside, have ended this long after its last change. */
+const MOVES_MS = 700
 
 /** Where the last tap was, in pixels. After a scan, no second tap is expected there. */
 export const thumb = { x: 0, y: OUT_OF_SIGHT }
 on('scanned', () => (thumb.y = OUT_OF_SIGHT))
 
-/** Counts how often `shieldThumb` was called. Each time, the shield over the place of the last tap is drawn anew. */
-export const shields = ref(0)
+/** Where a shield lies for a moment, because another button has come to lie under the thumb there. */
+export const shield = shallowRef({ ...thumb, id: 0 })
 
-/** Ignores a second tap at the place of the last one for a moment, because something else has come to lie there. */
-export const shieldThumb = () => void shields.value++
-
-/** Ignores a tap on a layer that has only just appeared, and on a button that was disabled when the press began. */
+/**
+ * Ignores a second tap at the place of the last one, if another button has come to lie there just now. Also ignores a
+ * tap on what could not be seen yet, and on a button that was disabled when the press began. All else can be tapped as
+ * soon as it is there.
+ */
 export function dropStrayTaps() {
+  let tapped = buttonAt(thumb)
+  let underThumb = tapped
+  let movesUntil = 0
   let enabledAtPress: Set<Element> | undefined
   let seenSince = 0
 
-  /** The press itself may enable a button before the tap is complete, for example because a field loses the focus. */
-  const onPress = () => (enabledAtPress = new Set(document.querySelectorAll('button:enabled')))
+  /** The same button may be tapped as often as the associate likes, even if a wait covers it in between. */
+  function look() {
+    const there = buttonAt(thumb)
+    if (!there.button || isSame(there, underThumb)) return
+    underThumb = there
+    shield.value = { ...thumb, id: shield.value.id + 1 }
+  }
 
-  /** On a slow device, the associate may have tapped before the new layer was visible. */
+  function keepLooking() {
+    look()
+    if (performance.now() < movesUntil) window.requestAnimationFrame(keepLooking)
+  }
+
+  const changes = new MutationObserver(() => {
+    const isLooking = performance.now() < movesUntil
+    movesUntil = performance.now() + MOVES_MS
+    if (!isLooking) window.requestAnimationFrame(keepLooking)
+  })
+
+  function onPress() {
+    look()
+    // The press itself may enable a button before the tap is complete, because a field loses the focus.
+    enabledAtPress = new Set(document.querySelectorAll('button:enabled'))
+  }
+
+  /** On a slow device, the associate may have tapped before the new screen or layer was visible. */
   watch(
     // All waits look alike, so going from one to the next changes nothing for the associate.
-    () => topInSight()?.isWait || topInSight(),
+    [front, () => topInSight()?.isWait || topInSight()],
     () => {
       seenSince = Infinity
       window.requestAnimationFrame(() => (seenSince = performance.now()))
     },
   )
 
-  // A dialog may open in the same moment in which the one before it closes.
-  watch([front, () => layers[layers.length - 1]], shieldThumb)
-
   function onTap(event: MouseEvent) {
     const button = (event.target as Element).closest('button')
     const isByHand = event.isTrusted && event.detail > 0
-    const isTooEarly = isByHand && !!button && enabledAtPress?.has(button) === false
+    const wasDisabled = isByHand && !!button && enabledAtPress?.has(button) === false
     enabledAtPress = undefined
-    if (isByHand) Object.assign(thumb, { x: event.clientX, y: event.clientY })
-    if (!isTooEarly && !(event.isTrusted && event.timeStamp < seenSince)) return
+    const isSameAgain = isSame(nameOf(button), tapped)
+    if (isByHand) {
+      Object.assign(thumb, { x: event.clientX, y: event.clientY })
+      tapped = underThumb = buttonAt(thumb)
+    }
+    const wasUnseen = event.isTrusted && event.timeStamp < seenSince && !isSameAgain
+    if (!wasDisabled && !wasUnseen) return beginTap()
     event.preventDefault()
     event.stopPropagation()
   }
 
   /** A stray tap must not take the keyboard from a field that the tap before it has opened. */
   function keepFocus(event: MouseEvent) {
-    if ((event.target as Element).matches(SHIELDS)) event.preventDefault()
+    if ((event.target as Element).matches(SHIELD)) event.preventDefault()
   }
 
   const press = 'PointerEvent' in window ? 'pointerdown' : 'touchstart'
   onMounted(() => {
+    const all = { childList: true, characterData: true, attributes: true, subtree: true }
+    changes.observe(document.body, all)
     document.addEventListener(press, onPress, true)
     document.addEventListener('mousedown', keepFocus)
     document.addEventListener('click', onTap, true)
   })
   onUnmounted(() => {
+    changes.disconnect()
     document.removeEventListener(press, onPress, true)
     document.removeEventListener('mousedown', keepFocus)
     document.removeEventListener('click', onTap, true)
   })
 }
+
+function buttonAt({ x, y }: typeof thumb) {
+  const top = document.elementsFromPoint(x, y).find((element) => !element.matches(SHIELD))
+  return nameOf(top?.closest('button, a, label'))
+}
+
+/** Its name is part of a button, because one can become another: "Next" becomes "Complete". */
+const nameOf = (button?: Element | null) => ({ button, name: button?.textContent })
+
+const isSame = (one: ReturnType<typeof nameOf>, other: typeof one) =>
+  !!one.button && one.button === other.button && one.name === other.name

@@ -27,9 +27,11 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     expect(upc).toBe(Number(store.items.find((item) => item.itemNbr === itemNbr)!.upc))
 
     const counted = { user, itemNbr, salesFloorQty: 0 }
-    expect(await ActivityServices.WorkCountException({ ...counted, configName: AUTO_APPROVE })).toMatchObject({
-      isItemAutoApproved: 'true',
-    })
+    expect(await ActivityServices.WorkCountException({ ...counted, configName: AUTO_APPROVE })).toMatchObject(
+      {
+        isItemAutoApproved: 'true',
+      },
+    )
     expect((await items())[2]).toMatchObject({
       salesFloor: { qty: 0, isCounted: true },
       backroom: { qty: 0, isCounted: true },
