@@ -192,3 +192,40 @@ test('a second tap on the menu button chooses no entry', async ({ app }) => {
   await entry.click()
   await expect(app.page.getByRole('dialog')).toContainText('Create Pick')
 })
+
+/**
+ * Answers the question, and taps the footer's last button as soon as the dialog has closed. The tap doesn't wait until
+ * the button takes it, as a locator's `tap` does.
+ */
+async function answerAndTap({ page }: App, answer: string, button: Locator) {
+  const { x, y, width, height } = (await button.boundingBox())!
+  const dialog = page.getByRole('dialog')
+  await dialog.getByRole('button', { name: answer }).tap()
+  await expect(dialog).toBeHidden()
+  await page.evaluate(() => new Promise((painted) => requestAnimationFrame(() => setTimeout(painted))))
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+}
+
+for (const [tool, start, bin, answer, finalize, operation] of [
+  ['Binning', 'binningEnterBin', 'binningMain', 'No', 'Finalize', 'binItem'],
+  ['Backroom Tool', 'backroomToolStart', 'backroomToolMain', 'Cancel', 'Finalize Bin', 'finalizeAudit'],
+] as const) {
+  test(`${tool}: a tap that follows the last question at once finalizes the bin`, async ({
+    app,
+    simulator,
+  }) => {
+    // The sales floor has room for a case of it.
+    const noodles = { upc: '07092010378', onHandQty: 90, backroomQty: 72, shelfCapacityQty: 48 }
+    await simulator.store({ items: [noodles] })
+    await app.start()
+    await app.page.getByText(tool, { exact: true }).click()
+    await app.screen(start).waitFor()
+    await app.scan('B001001001', 'LABEL-TYPE-CODE128')
+    const button = app.screen(bin).getByRole('button', { name: finalize })
+    await button.waitFor()
+    await app.scan('070920103785')
+    await answerAndTap(app, answer, button)
+    await expect(app.screen(start)).toBeVisible()
+    expect(await simulator.requests(operation)).toHaveLength(1)
+  })
+}

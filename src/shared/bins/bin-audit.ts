@@ -126,10 +126,11 @@ export function useBinAudit(
       .entries()
       .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
-    const recording = logged(appSection, AuditServicePublic.RecordAudit, count)
+    let recorded: RecordAuditResult | undefined
+    const record = async () => (recorded = await logged(appSection, AuditServicePublic.RecordAudit, count))
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
-    if (!(await succeeds(repeatable(bin.bin), recording, whenRefused))) return false
-    if (precounts && !(await precounts.finish(await recording))) return false
+    if (!(await succeeds(repeatable(bin.bin), record, whenRefused))) return false
+    if (precounts && !(await precounts.finish(recorded!))) return false
     forgetBinned(bin)
     close()
     return true

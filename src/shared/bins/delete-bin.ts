@@ -57,7 +57,7 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, tellsConte
       deletedBins.make({ about: sgln, name, before: true, after: false }, () =>
         logged(appSection, AisleLocationServicesPublic.ALDeleteBin, { sgln }),
       )
-    if (!former.length && !(await succeeds(repeatable(name), make(), tellRefused))) return
+    if (!former.length && !(await succeeds(repeatable(name), make, tellRefused))) return
     forgetBinned(bin)
     void relist()
     $kvToastr.success(say('binDeleted'), 2000)

@@ -6,6 +6,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
 import { patterns } from '@/kit/fields/patterns'
@@ -60,8 +61,11 @@ export const tellNoBins = (failure?: unknown) =>
 /**
  * Whether the associate has scanned a bin instead of an item. If so, they are told. The barcode of a case may begin
  * with a letter like a bin's, so the back end has to tell them apart.
+ *
+ * `unsaved` names the bin on the screen if it has scanned items. The associate may think that it is finished, and has to
+ * answer a dialog before the next scan. Otherwise the items of the next bin would be recorded here.
  */
-export async function isLabelOfBin(scanned: string): Promise<boolean> {
+export async function isLabelOfBin(scanned: string, unsaved?: string): Promise<boolean> {
   if (!patterns.validBinScan.test(scanned)) return false
   const search = orNone(logged('Binning', BinningServicesPublic.GetBinList, { binBarcode: scanned }), 500)
   try {
@@ -70,6 +74,7 @@ export async function isLabelOfBin(scanned: string): Promise<boolean> {
     return wasCancelled(failure)
   }
   $audio.error()
-  $kvToastr.error(text('errScanEnterUPC'), 3000)
+  if (unsaved) void $kvBasicPopup.show({ title: unsaved, msg: text('scanNoSave') })
+  else $kvToastr.error(text('errScanEnterUPC'), 3000)
   return true
 }

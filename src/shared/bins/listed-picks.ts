@@ -137,9 +137,8 @@ export function useListedPicks<Item extends BinPickItem>(
   /** Sends a pick and returns whether it was made. `quantity` may be in cases, `qtyPicked` is in pieces. */
   async function pick(item: BinPickItem, quantity: number, qtyPicked = quantity): Promise<boolean> {
     const sent = binChange(bin, item, -qtyPicked, needs.get(item.upc))
-    const change = picked.make(sent, () =>
-      ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked }),
-    )
+    const change = () =>
+      picked.make(sent, () => ask(PickingServicesPublic.WorkPick, { sgln, pickItem: item, qtyPicked }))
     const words = seenAt(sent.name, bin.bin)
     const whenRefused = unlessDone(item, inPopup('errPickFail'))
     if (!(await succeeds(words, change, whenRefused, { lookAgain: picks.ask }))) return false
@@ -160,7 +159,7 @@ export function useListedPicks<Item extends BinPickItem>(
 
   async function remove(item: Item) {
     if (!(await isStillNeeded(item, 'errRemoveItemFromBin'))) return
-    const removal = ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
+    const removal = () => ask(BinningServicesPublic.RemoveItemFromBin, { sgln, item })
     const words = repeatable(text('outOfBin', { '^^^': item.description, '###': bin.bin }))
     const whenRefused = unlessDone(item, 'errRemoveItemFromBin')
     if (await succeeds(words, removal, whenRefused, { lookAgain: picks.ask })) drop(item)

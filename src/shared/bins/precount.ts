@@ -11,13 +11,13 @@ import { annualInventory, findInventory, rememberInventory } from '../annual-inv
 const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
 
 /**
- * Whether a bin was counted ahead of the annual inventory. A refusal means no. Without any reply the result is
- * undefined, and the bin must not be changed.
+ * Call this before a bin is changed. Returns whether it was counted ahead of the annual inventory. A refusal means no.
+ * Without any reply the result is undefined, and the bin must not be changed.
  */
 export async function isPrecounted(sgln: string, appSection: string): Promise<boolean | undefined> {
   if (annualInventory()?.isError) {
     try {
-      rememberInventory(await $oruLoading.during(findInventory()))
+      rememberInventory(await $oruLoading.during(findInventory(), { isChange: true }))
     } catch (failure) {
       // After any other failure, the store still counts as not in an inventory.
       if (wasCancelled(failure)) return
@@ -26,7 +26,8 @@ export async function isPrecounted(sgln: string, appSection: string): Promise<bo
   if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
   const { GetPrecountStatus } = AnnualAuditServicesPublic
   try {
-    return await $oruLoading.during(logged(appSection, GetPrecountStatus, { ...bins, location: sgln }))
+    const asked = logged(appSection, GetPrecountStatus, { ...bins, location: sgln })
+    return await $oruLoading.during(asked, { isChange: true })
   } catch (failure) {
     if (wasRefused(failure) && !(failure as ServiceError).unsent) return false
     report(failure, 'errBinLookup')

@@ -12,6 +12,8 @@ import { withScanned } from '../items/item-list/listed-item'
 import { isLabelOfBin } from './find-bins'
 
 interface ScannedItemsOptions {
+  /** The bin's name. */
+  bin: string
   /** Looks an item up. Resolves to undefined if it can't go into the bin, after telling the associate. */
   find: (upc: string) => Promise<ItemForBin | undefined>
   /** How long the message about a moved item stays. */
@@ -19,11 +21,12 @@ interface ScannedItemsOptions {
 }
 
 /** The items scanned into a bin. Each is listed once, the newest first. */
-export function useScannedItems(screen: Screen, { find, toastMs }: ScannedItemsOptions) {
+export function useScannedItems(screen: Screen, { bin, find, toastMs }: ScannedItemsOptions) {
   const itemList = ref<ItemForBin[]>([])
 
   const runSearch = oneAtATime(async (upc?: string) => {
-    const found = !upc || (await isLabelOfBin(upc)) ? undefined : await find(upc)
+    if (!upc || (await isLabelOfBin(upc, itemList.value.length ? bin : undefined))) return
+    const found = await find(upc)
     if (found) itemList.value = withScanned(itemList.value, printed(found))
   })
 

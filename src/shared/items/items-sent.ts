@@ -32,7 +32,7 @@ export function useItemsSent(kind: string, title: string) {
     send<T>(entries: readonly Entry[], send: () => Promise<T>) {
       sent = contentsOf(entries)
       const name = nameOf(entries)
-      return { words: asked(name), change: lists.make({ about: sent, name }, send) }
+      return { words: asked(name), change: () => lists.make({ about: sent, name }, send) }
     },
 
     /** The question before the associate discards the list. It tells if the list may have been recorded. */

@@ -173,7 +173,7 @@ export const palletSteps = {
   cancelAudit: (audit: PalletAuditStart): Promise<boolean> =>
     succeeds(
       repeatable(`${text('cancel')}: ${nameOfPallet(audit.pallet)}`),
-      cancel(audit),
+      () => cancel(audit),
       inPopup('errCancelAudit'),
       { canCancel: false },
     ),

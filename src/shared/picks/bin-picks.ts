@@ -27,7 +27,7 @@ interface CountedPick {
   rule?: { ruleNbr: string; versionNbr: string }
 }
 
-/** Picks from a bin that is being counted. The back end subtracts the pick, and may reply with what is left. */
+/** A pick from a bin that is being counted. The back end subtracts it, and may reply with what is left. */
 export function pickFromCount(
   appSection: string,
   bin: NamedBin,
@@ -36,7 +36,7 @@ export function pickFromCount(
 ) {
   const left = Math.max(0, counted - quantity)
   const sent = binChange(bin, item, -quantity, held, left)
-  const pick = binned.make(sent, () =>
+  const make = () =>
     logged(appSection, PickingServicesPublic.WorkUserPick, {
       sgln: bin.sgln,
       upc: item.upc,
@@ -44,10 +44,13 @@ export function pickFromCount(
       pickQty: quantity,
       pickableQtyFromBin: offered,
       pickedByOruRule: rule ?? 0,
-    }),
-  )
+    })
   return {
     words: seenAt(sent.name, bin.bin),
-    isMade: pick.then((reply) => (reply?.itemQtyToDisplay ? parseInt(reply.itemQtyToDisplay) : left)),
+    /** Makes the pick. Resolves to the quantity that is left. */
+    async make() {
+      const { itemQtyToDisplay } = (await binned.make(sent, make)) ?? {}
+      return itemQtyToDisplay ? parseInt(itemQtyToDisplay) : left
+    },
   }
 }

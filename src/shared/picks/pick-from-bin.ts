@@ -118,16 +118,17 @@ async function work(pick: BinPick, item: OruItemInfo, quantity: number, offered:
   report?.('PICK', 'CLICKED', quantities)
   const call = loggedTogether(appSection, { upc, pickedQty: quantity, backState: screens.behind?.state })
   const sent = binChange(namesOf(bin), item, -quantity, bin.qty)
-  const change = binned.make(sent, () =>
-    call(PickingServicesPublic.WorkUserPick, {
-      sgln: bin.SGLN!,
-      upc,
-      currentUserInputQty: 1,
-      pickQty: quantity,
-      pickableQtyFromBin: offered,
-      pickedByOruRule: 0,
-    }),
-  )
+  const change = () =>
+    binned.make(sent, () =>
+      call(PickingServicesPublic.WorkUserPick, {
+        sgln: bin.SGLN!,
+        upc,
+        currentUserInputQty: 1,
+        pickQty: quantity,
+        pickableQtyFromBin: offered,
+        pickedByOruRule: 0,
+      }),
+    )
   report?.('PICK', 'SYSTEM', quantities)
   const whenRefused = inPopup('errPickFail')
   const words = seenAt(sent.name, bin.formatted)

@@ -21,7 +21,7 @@ import { auditingActions, SECTION } from './working-a-bin/auditing-actions'
 export function AuditingMainController(screen: Screen<'auditingMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
   const audit = useBinAudit(screen, { appSection: SECTION, bin: { bin, sgln } })
-  const items = useScannedItems(screen, { find, toastMs: 5000 })
+  const items = useScannedItems(screen, { bin, find, toastMs: 5000 })
   const { itemList } = items
   const list: BinItemList<ItemForBin> = {
     bin: { bin, sgln },

@@ -99,9 +99,11 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
   async function stock(item: Omit<FreightItem, 'displayQuantity'>, { stockQty, need, kept }: Shares) {
     const { itemNbr, upc, description } = item
     const name = `${stockQty} ${description}`
-    const change = stocked.make({ about: upc, name, before: need, after: Math.max(0, need - stockQty) }, () =>
-      logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty }),
-    )
+    const sent = { about: upc, name, before: need, after: Math.max(0, need - stockQty) }
+    const change = () =>
+      stocked.make(sent, () =>
+        logged(SECTION, BackroomToolServices.StockNewFreight, { itemNbr, upc, stockQty }),
+      )
     const lookAgain = () => void unclear.set(upc, kept)
     const isDone = await succeeds(asked(name), change, 'stockNewFreightErrorText', { lookAgain })
     if ((isDone || unclear.has(upc)) && kept) addToList(item, kept, isDone)
@@ -161,7 +163,7 @@ async function printLabel(itemNbr: string, isClear: boolean) {
   const { printer } = $printerSetup.getCurrentSettings()
   const label = { itemNbr, code: '9', description: 'INVENTORY', printer, labelQty: 1 }
   const { success, error, add } = $kvToastr
-  const print = logged(SECTION, PrinterServicesPublic.printShelfLabel, label)
+  const print = () => logged(SECTION, PrinterServicesPublic.printShelfLabel, label)
   const words = seenAt(`${text('printLabel')} ${itemNbr}`, text('printerText'))
   const whenRefused = () => (isClear ? error : add)(explained(text('signLabelErrorMsg') + itemNbr), 2000)
   const tellUnclear = isClear ? undefined : add

@@ -36,7 +36,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   const precounts = usePrecounts(screen, bin)
   const audit = useBinAudit(screen, { appSection: SECTION, bin, whyHeld: inProgress, precounts })
   const picks = usePicks(screen, bin)
-  const items = useCountedItems({ sgln, sensitivityLevel, isAsking: picks.isAsking, whenFound })
+  const items = useCountedItems({ bin, sensitivityLevel, isAsking: picks.isAsking, whenFound })
   const list: BinItemList<CountedItem> = {
     bin,
     isCount: true,
@@ -104,6 +104,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   })
 
   async function finalizeAudit() {
+    if (items.isBusy && !(await $oruLoading.during(items.areComplete(), { isChange: true }))) return
     if (items.itemList.some(({ item }) => tellRefusedEntry(item))) return
     if (items.itemList.some((one) => list.countOf(one) <= 0))
       return $kvToastr.error(text('errQuantityInvalid'), 5000)

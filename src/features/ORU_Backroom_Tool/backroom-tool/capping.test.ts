@@ -161,6 +161,22 @@ describe('counting a bin', () => {
     expect(held()).toEqual({ Bananas: 60, Honey: 4 })
   })
 
+  test('a tap on "Finalize" is carried out once all items have been looked up', async () => {
+    fill({ Honey: [4], Peas: [24], Bananas: [60] })
+    await startCapping()
+    await list('Honey')
+    await tap('Increase', document.querySelector('.quantity')!)
+    backEnd.spoilNext({ status: 500 }, 'getOruItemInfoCheckBinPick')
+    await scan('Peas')
+    await tap('Finalize Bin')
+    await reads('An error occurred while getting the item information')
+    await answer('OK')
+    await list('Peas', 'Honey')
+    await tap('Increase', document.querySelector('.quantity')!)
+    await handOverDuring('getOruItemInfoCheckBinPick', () => tap('Finalize Bin'))
+    expect(held()).toEqual({ Honey: 6, Peas: 24 })
+  })
+
   test('a quantity typed during a lookup is kept', async () => {
     fill({ Honey: [4] })
     await startCapping()
@@ -178,12 +194,17 @@ describe('counting a bin', () => {
     expect(held()).toEqual({ Honey: 120 })
   })
 
-  test('a scanned bin label is not taken for an item', async () => {
+  test('a scanned bin label is not taken for an item, and items that aren’t saved yet can’t be overlooked', async () => {
+    fill({ Honey: [6] })
     await startCapping()
     await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))
     broadcast('scanned', bin().barcode)
     await vi.waitFor(() => expect(told()).toBe('Please scan or enter a valid UPC'))
     expect(backEnd.sent('getOruItemInfoCheckBinPick')).toEqual([])
+    await list('Honey')
+    broadcast('scanned', backEnd.store.bins[1]!.barcode)
+    await reads('The items you have scanned have not been saved')
+    expect(await answer('OK')).toBe('001/001/001')
   })
 
   test('handing the device over waits for the label of the last scan, then ends the count', async () => {

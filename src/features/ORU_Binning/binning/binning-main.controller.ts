@@ -20,7 +20,7 @@ import { handIn, isPutBefore, SECTION } from './filling-a-bin/hand-in'
 /** Puts the scanned items into the bin in hand. */
 export function BinningMainController(screen: Screen<'binningMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
-  const { itemList, runSearch, drop } = useScannedItems(screen, { find, toastMs: 7000 })
+  const { itemList, runSearch, drop } = useScannedItems(screen, { bin, find, toastMs: 7000 })
   const list: BinItemList<ItemForBin> = {
     bin: { bin, sgln },
     entries: () => itemList.value,

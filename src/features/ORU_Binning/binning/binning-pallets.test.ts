@@ -5,7 +5,18 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  told,
+} from '@/test-kit'
 import type { BinSearchController } from './bin-pallet-search.controller'
 import type { SearchPalletController } from './search-pallet.controller'
 
@@ -73,6 +84,13 @@ test('leaving while a pallet is being binned doesn’t ask about it', async () =
   const isLeft = $oruLoading.whenChanged().then(() => screens.go('landingPage'))
   reply()
   expect(await isLeft).toBe(true)
+})
+
+test('the next associate takes over after the pallet has been binned, even while its bin is being searched', async () => {
+  broadcast('scanned', '880001')
+  await opened('select-pallet')
+  await handOverDuring('getBinList_AL', () => broadcast('scanned', '40001'))
+  expect(binned()).toHaveLength(1)
 })
 
 test('several pallets are binned together, and stay listed if the request fails', async () => {

@@ -23,7 +23,7 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   screen.header(() => ({ title: text('moveItem'), menu: false }))
   screen.on('scanned', async (scanned = '') => {
     if (!isHomeStore()) return $audio.error()
-    const found = await scannedBins(scanned, SECTION)
+    const found = await scannedBins(scanned, SECTION, { isChange: true })
     if (found) void selectedBin(found.pop())
   })
 

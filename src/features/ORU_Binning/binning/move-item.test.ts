@@ -148,10 +148,13 @@ describe('moving an item out of a bin being counted', () => {
     expect([holds(1), holds(2)]).toEqual([12, 12])
   })
 
-  test('handing the device over waits for the move', async () => {
-    await handOverDuring('removeItemFromBin', () => scanBin(2))
-    expect([holds(1), holds(2)]).toEqual([undefined, 18])
-  })
+  test.each(['getBinList', 'removeItemFromBin'])(
+    'handing the device over waits for the move (%s)',
+    async (operation) => {
+      await handOverDuring(operation, () => scanBin(2))
+      expect([holds(1), holds(2)]).toEqual([undefined, 18])
+    },
+  )
 
   test('handing the device over finishes the move even if a reply is missing', async () => {
     backEnd.spoilNext('unanswered', 'removeItemFromBin')

@@ -65,9 +65,10 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
       before: unitsOn(pallet),
       after: 0,
     }))
-    const combination = joinedPallets.make(joining, () =>
-      ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets }),
-    )
+    const combination = () =>
+      joinedPallets.make(joining, () =>
+        ManagePalletServices.ALCombinePallets({ user: user.getUser(), sourcePallets }),
+      )
     const words = repeatable(joining.map(({ name }) => name).join(', '))
     const whenRefused = () => {
       void dropGone()

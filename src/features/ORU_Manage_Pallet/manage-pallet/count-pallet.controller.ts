@@ -44,7 +44,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     const msg = counted.length ? question : `${question}\n${text('palletWillBeEmpty')}`
     if (!(await askYesOrNo(text('msgText'), msg))) return
     if (!(await isNewest(counted))) return
-    const count = $commonAisleServices.finalizePalletAudit(audit, counted, items.expDate)
+    const count = () => $commonAisleServices.finalizePalletAudit(audit, counted, items.expDate)
     const { tellNotFinalized } = $commonAisleServices
     const lookAgain = () => counted.forEach(keepSent)
     if (!(await succeeds(repeatable(name), count, tellNotFinalized, { canCancel: false, lookAgain }))) return
@@ -111,7 +111,7 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
   function keepDate() {
     if (!changesOf(items).isDateChanged) return
     const change = { user: user.getUser(), palletID: palletId, palletExpDate: items.expDate, UPCList: [] }
-    const update = ManagePalletServices.ALUpdatePalletUPCQuantities(change)
+    const update = () => ManagePalletServices.ALUpdatePalletUPCQuantities(change)
     void succeeds(repeatable(name, keepDate), update, 'unableToUpdateExpDate', { isQuiet: true })
   }
 

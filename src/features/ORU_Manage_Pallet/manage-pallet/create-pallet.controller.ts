@@ -44,11 +44,13 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
     const { words, change } = itemsSent.send(entries, () =>
       PalletCountServicesPublic.ALCreateAssignPallets(wanted),
     )
-    if (!(await succeeds(words, change, inPopup('palletNotCreated'), { canCancel: false }))) return
+    let palletId: number | undefined
+    const creation = async () => (palletId = await change())
+    if (!(await succeeds(words, creation, inPopup('palletNotCreated'), { canCancel: false }))) return
 
     isDone = true
     // Signing out waits until the pallet has been counted.
-    await $oruLoading.quietly(goOnWith((await change)!))
+    await $oruLoading.quietly(goOnWith(palletId!))
   }
 
   /** The associate says that these items are on a pallet already. Items scanned since then stay listed. */

@@ -62,11 +62,8 @@ export function palletCountPalletsController(screen: Screen<'palletCountPallets'
 
   async function remove({ palletID }: PalletAuditPallet) {
     if (!(await isStillDue(palletID))) return
-    const removal = AisleLocationServicesPublic.ALRemovePalletFromSection({
-      user: user.getUser(),
-      palletID,
-      appName: true,
-    })
+    const asked = { user: user.getUser(), palletID, appName: true }
+    const removal = () => AisleLocationServicesPublic.ALRemovePalletFromSection(asked)
     const isLast = pallets.answer?.length === 1
     const wait = { holdsScans: false, canCancel: false, lookAgain: pallets.askAgain }
     const whenRefused = inPopup('aisleRemovePalletError')

@@ -17,7 +17,7 @@ export const $createAndWorkPickFlow = {
     async function pick(palletID: string) {
       if (!palletID || scanned.has(palletID)) return
       scanned.add(palletID)
-      const change = unlogged(PickingServicesPublic.WorkPickTallis, { palletID })
+      const change = () => unlogged(PickingServicesPublic.WorkPickTallis, { palletID })
       const whenRefused = (failure: unknown) => $kvToastr.error(text(whyNot(failure)), 3000)
       // A picked pallet is empty afterwards, so its own screen shows whether the pick was recorded.
       const words = seenAt(nameOfPallet(palletID), text('managePalletTitle'))

@@ -58,7 +58,7 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
     const palletID = numberOn(label)
     if (!pallets.value.some((pallet) => pallet.palletID === palletID))
       return void $kvToastr.error(text('palletNotFound'), 5000)
-    const change = unlogged(PickingServices.FinalizePickTallis, { palletID })
+    const change = () => unlogged(PickingServices.FinalizePickTallis, { palletID })
     const whenRefused = (failure: unknown) =>
       hasNoPicks(failure) ? drop(palletID, 'palletDeletedSuccessText') : 'pickErrorMsg'
     if (await succeeds(wordsFor(palletID), change, whenRefused, { lookAgain }))
@@ -66,10 +66,8 @@ export function PickingMainTallisController(screen: Screen<'pickingMainTallis'>)
   }
 
   async function remove(palletID: string) {
-    const removal = unlogged(BinningServicesPublic.RemovePalletFromBin, {
-      sgln,
-      palletIDList: [{ palletID }],
-    })
+    const palletIDList = [{ palletID }]
+    const removal = () => unlogged(BinningServicesPublic.RemovePalletFromBin, { sgln, palletIDList })
     /** A colleague may have picked the pallet or moved it to another bin. Then it leaves the list. */
     async function whenRefused(failure: unknown) {
       const found = await answerTo(askForPicks(), 'palletRemoveErrorMsg')

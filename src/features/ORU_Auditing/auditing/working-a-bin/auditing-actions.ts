@@ -40,15 +40,16 @@ export function auditingActions(
 
   async function work(quantity: number, counted: number): Promise<boolean> {
     const held = quantityOf(entry.currentBinQty)
-    const { words, isMade } = pickFromCount(SECTION, list.bin, item, { counted, held, quantity })
+    const { words, make } = pickFromCount(SECTION, list.bin, item, { counted, held, quantity })
     // Without a reply nobody knows how much is left, so the associate has to count the item again.
     let isLost = false
     const lookAgain = () => {
       isLost = true
       item.displayQuantity = undefined
     }
-    if (!(await succeeds(words, isMade, inPopup('errPickFail'), { lookAgain }))) return isLost
-    const left = await isMade
+    let left = 0
+    const change = async () => (left = await make())
+    if (!(await succeeds(words, change, inPopup('errPickFail'), { lookAgain }))) return isLost
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     item.displayQuantity = left
     if (left > 0) putBack(entry)

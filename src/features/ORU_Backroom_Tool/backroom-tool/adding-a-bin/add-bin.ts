@@ -40,10 +40,12 @@ export function showAddBin() {
       subType: { code: subType! },
       AppID: 'Backroom_Tool',
     }
-    const creation = logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)
+    let sgln = ''
     const isCreated = await succeeds(
       repeatable(`${text('addBinTitle')} ${nameOf(bin)}`),
-      creation,
+      async () => {
+        sgln = (await logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)).sglnNbr
+      },
       (failure) => {
         const isThere = failedWith(failure, 500)
         const whyNot = text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError')
@@ -53,7 +55,7 @@ export function showAddBin() {
     )
     if (!isCreated) return
     popup.close()
-    printNewBinLabel(nameOf(bin), (await creation).sglnNbr)
+    printNewBinLabel(nameOf(bin), sgln)
   }
 }
 

@@ -106,7 +106,7 @@ async function printPrecountLabel(label: { location: string; barcode: string; vi
   const tellNotPrinted = () => $kvToastr.error(text('precountPrintFailed'), 3000)
   const printer = linkedPrinter()
   if (!printer) return tellNotPrinted()
-  const print = logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, { ...label, printer })
+  const print = () => logged(SECTION, AnnualAuditServicesPublic.PrintLabelBackroomBin, { ...label, printer })
   const words = seenAt(`${text('printLabel')} ${label.location}`, text('printerText'))
   const isPrinted = await succeeds(words, print, tellNotPrinted, { canCancel: false })
   if (isPrinted) $kvToastr.success(text('precountSuccess'), 3000)

@@ -7,6 +7,7 @@ import { text } from '@/core/text'
 import { loggedTogether, report } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
+import type { NamedBin } from '@/shared/bins/binned'
 import { isLabelOfBin } from '@/shared/bins/find-bins'
 import { nofServices } from '@/shared/items/not-on-file'
 import type { CheckBinPickItem } from '../../services/adapters/backroomTool-adapter.service'
@@ -22,7 +23,7 @@ const SETTLED_MS = 3000
 type Act = (counted: CountedItem) => Promise<boolean>
 
 interface ScanRules {
-  sgln: string
+  bin: NamedBin
   sensitivityLevel?: string
   /** Whether a pick dialog is open. The associate can go on scanning behind it. */
   isAsking: () => boolean
@@ -35,18 +36,20 @@ interface Asked {
 }
 
 /** The items counted in a bin, by scanning and by typing. Each is listed once, the newest on top. */
-export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }: ScanRules) {
+export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: ScanRules) {
+  const { sgln } = bin
   const itemList = ref<CountedItem[]>([])
   const hasStarted = ref(false)
-  const underWay = shallowReactive(new Map<number, Promise<void>>())
+  /** For each item that is being looked up or picked, whether that succeeds. */
+  const underWay = shallowReactive(new Map<number, Promise<boolean>>())
   const timers = shallowReactive(new Map<number, number>())
 
   /** Runs the lookups and picks of one item one after another, so that each scan adds to the result of the last. */
-  async function inTurn(upc: number, act: () => Promise<void>) {
+  async function inTurn(upc: number, act: () => Promise<boolean>) {
     const former = underWay.get(upc)
     const own = (async () => {
       await former?.catch(() => {})
-      await act()
+      return act()
     })()
     underWay.set(upc, own)
     try {
@@ -58,8 +61,13 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
 
   const listedAs = (upc: number) => itemList.value.find(({ item }) => item.upc === upc)
 
-  async function lookUp(upc: string | number, scannedInd: boolean, listed = listedAs(Number(upc))) {
-    if (listed && tellRefusedEntry(listed.item)) return
+  /** Returns whether the item is listed now. Otherwise the associate has been told why. */
+  async function lookUp(
+    upc: string | number,
+    scannedInd: boolean,
+    listed = listedAs(Number(upc)),
+  ): Promise<boolean> {
+    if (listed && tellRefusedEntry(listed.item)) return false
     // This lookup also covers a quantity that was typed just before the scan.
     if (listed) stopTimer(listed.item.upc)
     const shown = listed?.item.displayQuantity
@@ -76,15 +84,21 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
         : $oruLoading.during(both, { holdsScans: false }))
       // The barcode of a case differs from that of its item, so only the reply shows that the item is listed.
       const sameItem = listed ? undefined : listedAs(found.item.upc)
-      if (sameItem) return void (await lookUp(upc, scannedInd, sameItem))
+      if (sameItem) return await lookUp(upc, scannedInd, sameItem)
       noteLookup(asked, found)
       hasStarted.value = true
       const counted = countedItem(found, isBulk)
       if (listed) keepTyped(listed, shown, counted)
-      await place(counted, whenFound)
+      return await place(counted, whenFound)
     } catch (failure) {
       report(failure, () => tellFailure(failure, upc))
+      return false
     }
+  }
+
+  function lookUpChanged(upc: number) {
+    stopTimer(upc)
+    return inTurn(upc, () => lookUp(upc, false))
   }
 
   function stopTimer(upc: number) {
@@ -95,13 +109,14 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
   const stopTimers = () => [...timers.keys()].forEach(stopTimer)
   onScopeDispose(stopTimers)
 
-  async function place(counted: CountedItem, act: Act) {
+  async function place(counted: CountedItem, act: Act): Promise<true> {
     const listed = listedAs(counted.item.upc)
     const shown = listed?.item.displayQuantity
     const isHeld = await act(counted)
     if (listed) keepTyped(listed, shown, counted)
     drop(counted)
     if (isHeld) itemList.value.unshift(counted)
+    return true
   }
 
   function drop({ item: { upc } }: { item: { upc: string | number } }) {
@@ -117,7 +132,8 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
 
     runSearch: (upc: string) =>
       inTurn(Number(upc), async () => {
-        if (!(await isLabelOfBin(upc))) await lookUp(upc, true)
+        const isLabel = await isLabelOfBin(upc, itemList.value.length ? bin.bin : undefined)
+        return !isLabel && lookUp(upc, true)
       }),
 
     /** If the bin holds more than the store's records say, the sales floor may need some of it. */
@@ -125,11 +141,19 @@ export function useCountedItems({ sgln, sensitivityLevel, isAsking, whenFound }:
       const { upc } = counted.item
       stopTimer(upc)
       if (!(asTold(counted, shown) > Number(counted.currentBinQty))) return
-      const lookUpAgain = () => {
-        stopTimer(upc)
-        void inTurn(upc, () => lookUp(upc, false))
-      }
-      timers.set(upc, window.setTimeout(lookUpAgain, SETTLED_MS))
+      timers.set(
+        upc,
+        window.setTimeout(() => void lookUpChanged(upc), SETTLED_MS),
+      )
+    },
+
+    /**
+     * Waits for all lookups and picks, and begins those at once that follow a change of a quantity. Returns false if an
+     * item could not be listed, because a count without it would take it out of the bin.
+     */
+    async areComplete(): Promise<boolean> {
+      for (const upc of timers.keys()) void lookUpChanged(upc)
+      return (await Promise.all(underWay.values())).every(Boolean)
     },
 
     actOn: (counted: CountedItem, act: Act) => inTurn(counted.item.upc, () => place(counted, act)),

@@ -52,7 +52,7 @@ export function usePicks(screen: Screen, bin: BinSelection) {
   }
 
   async function work(counted: CountedItem, quantity: number, offered: number): Promise<boolean> {
-    const { words, isMade } = pickFromCount(SECTION, bin, counted.item, {
+    const { words, make } = pickFromCount(SECTION, bin, counted.item, {
       counted: asTold(counted, counted.item.displayQuantity),
       held: quantityOf(counted.currentBinQty),
       quantity: asTold(counted, quantity),
@@ -60,16 +60,16 @@ export function usePicks(screen: Screen, bin: BinSelection) {
       rule: counted.pickedByOruRule,
     })
     let refusal: unknown
+    let left = 0
     const isPicked = await succeeds(
       words,
-      isMade,
+      async () => (left = await make()),
       () => (refusal = $kvBasicPopup.show({ msg: text('errPickFail') })),
       // Without a reply nobody knows how much is left, so the associate has to count the item again.
       { lookAgain: () => (counted.item.displayQuantity = undefined) },
     )
     await refusal
     if (!isPicked) return true
-    const left = await isMade
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     showQuantity(counted, left)
     counted.pickableQty = 0

@@ -52,7 +52,10 @@ export function usePalletBinning(
     const place = clubBin(wanted)
     if (!place.alBarCode && !place.aisle) return $kvToastr.error(text('zoneAisleReq'), 5000)
     const search = logged(appSection, BinningServicesPublic.GetBinListTallis, place)
-    const found = await answerTo(search, () => $kvBasicPopup.show({ msg: text('errBinLookup') }))
+    // A single match is filled at once, so the search is part of that change.
+    const found = await answerTo(search, () => $kvBasicPopup.show({ msg: text('errBinLookup') }), {
+      isChange: true,
+    })
     if (!found) return
     appCache().add(FOUND, found)
     const [first] = found
@@ -62,13 +65,12 @@ export function usePalletBinning(
   }
 
   async function binInto({ bin, sgln }: NamedBin) {
-    const binning = logged(appSection, BinningServices.FinalizeBinTALLIS, {
-      ...placeOf(sgln.trim()),
-      palletIDList: pallets.value.map(sent),
-    })
+    const place = placeOf(sgln.trim())
+    const palletIDList = pallets.value.map(sent)
+    const change = () => logged(appSection, BinningServices.FinalizeBinTALLIS, { ...place, palletIDList })
     const names = pallets.value.map(({ palletID }) => nameOfPallet(palletID)).join(', ')
     const words = repeatable(text('intoBin', { '^^^': names, '###': bin }))
-    if (!(await succeeds(words, binning, explain))) return
+    if (!(await succeeds(words, change, explain))) return
     forgetPallets()
     $kvToastr.success(text(pallets.value.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
     if (screen.inFront) void screens.returnTo('start-binning')

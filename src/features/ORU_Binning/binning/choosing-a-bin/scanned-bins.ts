@@ -1,5 +1,6 @@
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { isHomeStore } from '@/core/app-scope'
+import type { WaitOptions } from '@/core/overlays/loading'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { patterns } from '@/kit/fields/patterns'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
@@ -8,11 +9,16 @@ import { refuseBin, tellNoBins } from '@/shared/bins/find-bins'
 /**
  * The bins with this label, usually one. Resolves to undefined if the search failed; the associate has then seen why.
  */
-export async function scannedBins(label: string, appSection: string): Promise<BinSelection[] | undefined> {
+export async function scannedBins(
+  label: string,
+  appSection: string,
+  wait?: WaitOptions,
+): Promise<BinSelection[] | undefined> {
   if (isHomeStore() && !patterns.validBinScan.test(label)) return void refuseBin(label)
   const found = await answerTo(
     logged(appSection, BinningServicesPublic.GetBinList, { binBarcode: label }),
     () => tellNoBins(),
+    wait,
   )
   return found?.flatMap((entry) => binSelectionOf(entry) ?? [])
 }

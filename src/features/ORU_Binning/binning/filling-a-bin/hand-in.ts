@@ -34,12 +34,11 @@ export async function handIn(list: BinItemList<ItemForBin>): Promise<boolean> {
     .map(({ item, binDefaultQty, currentBinQty }) =>
       binChange(bin, item, binDefaultQty, quantityOf(currentBinQty)),
     )
-  const binning = binned.make(changes, () =>
-    logged(SECTION, BinningServices.FinalizeBin, { sgln: bin.sgln, itemList }),
-  )
+  const change = () =>
+    binned.make(changes, () => logged(SECTION, BinningServices.FinalizeBin, { sgln: bin.sgln, itemList }))
   const all = { '^^^': `${changes.length} ${text('itemsText')}`, '###': bin.bin }
   const name = changes.length === 1 ? changes[0]!.name : text('intoBin', all)
-  return succeeds(seenAt(name, bin.bin), binning, (failure) => void explain(failure, bin))
+  return succeeds(seenAt(name, bin.bin), change, (failure) => void explain(failure, bin))
 }
 
 /** The back end also refuses if a colleague has deleted the bin meanwhile. Then the items need another one. */

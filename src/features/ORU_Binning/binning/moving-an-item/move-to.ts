@@ -32,13 +32,14 @@ export async function moveTo(
 
   function change(at: NamedBin, quantity: number, before: number | undefined, whenRefused: WhenFailed) {
     const sent = binChange(at, item, quantity, before)
-    const making = binned.make<unknown>(sent, () =>
-      quantity < 0
-        ? call(BinningServicesPublic.RemoveItemFromBin, inHand)
-        : call(BinningServices.FinalizeBin, binItem(at, quantity)),
-    )
+    const make = () =>
+      binned.make<unknown>(sent, () =>
+        quantity < 0
+          ? call(BinningServicesPublic.RemoveItemFromBin, inHand)
+          : call(BinningServices.FinalizeBin, binItem(at, quantity)),
+      )
     // Between the two requests the item is in no bin, so the move can't be cancelled halfway.
-    return succeeds(seenAt(sent.name, at.bin), making, whenRefused, { canCancel: !held })
+    return succeeds(seenAt(sent.name, at.bin), make, whenRefused, { canCancel: !held })
   }
 
   const { qty: before } = binList.find((listed) => binSelectionOf(listed)?.sgln === bin.sgln)!

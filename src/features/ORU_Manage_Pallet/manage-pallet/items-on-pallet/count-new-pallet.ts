@@ -22,7 +22,7 @@ export async function startAndFinishAudit(pallet: NewPallet): Promise<void> {
   const tell = (reason: TextKey) => void $kvBasicPopup.show({ title: name, msg: explained(text(reason)) })
   const begun = await begin().catch((failure) => report(failure, () => tell('errStartAudit')))
   if (!begun) return
-  const count = $commonAisleServices.finalizePalletAudit(begun, items, expDate)
+  const count = () => $commonAisleServices.finalizePalletAudit(begun, items, expDate)
   const words = repeatable(name, () => startAndFinishAudit(pallet))
   if (await succeeds(words, count, () => tell('errNoPAFinalize'), { isQuiet: true }))
     $kvToastr.success(text('palletFinalized'), 2000)

@@ -166,13 +166,13 @@ export async function saveChanges(wanted: PalletToSave) {
   if (wasDateChanged && !isDateChanged) messages.addSuccessMsg(text('expirationDateUpdated'))
 
   /** A save consists of several requests and can't be cancelled halfway. */
-  const isTaken = (change: Promise<unknown>, ...whenRefused: TextKey[]) =>
+  const isTaken = (change: () => Promise<unknown>, ...whenRefused: TextKey[]) =>
     succeeds(words, change, () => whenRefused.forEach((key) => messages.addErrorMsg(explained(text(key)))), {
       canCancel: false,
       tellUnclear: () => void (isUnclear = true),
     })
 
-  const move = (rows: readonly PalletItemRow[], change: () => Promise<unknown>) =>
+  const move = (rows: readonly PalletItemRow[], change: () => Promise<unknown>) => () =>
     movedItems.make(
       rows.map((row) => {
         const { upc, description, heldQuantity: before = 0 } = row
@@ -219,7 +219,8 @@ export async function saveChanges(wanted: PalletToSave) {
     const UPCList = updated.map(asSent)
     // The new date is sent with the added items. If they were refused, it must not be saved here instead.
     const palletExpDate = added.length ? items.storedDate : expDate
-    const change = ManagePalletServices.ALUpdatePalletUPCQuantities({ ...pallet, palletExpDate, UPCList })
+    const change = () =>
+      ManagePalletServices.ALUpdatePalletUPCQuantities({ ...pallet, palletExpDate, UPCList })
     const refusals: TextKey[] = updated.length ? ['failedPalletQuantityUpdate'] : []
     if (!(await isTaken(change, ...refusals, ...(added.length ? [] : withDate)))) {
       if (isUnclear) updated.forEach(keepSent)
