@@ -39,12 +39,12 @@ export function useOuts(outs: Out[]) {
     if (!former || former.length) return
 
     const setUnknown = () => void (unknown.value = { scanned, id: ++lastId })
-    const sent = recordedOuts.make({ about: scanned, name: scanned }, change)
+    let found: ItemNotOnShelfResult | undefined
+    const send = async () => void (found = await recordedOuts.make({ about: scanned, name: scanned }, change))
     const whenRefused = (failure: unknown) => (failedWith(failure, 404) ? setUnknown() : 'errItemLookup')
-    if (!(await succeeds(asked(scanned), sent, whenRefused))) return
-    const found = (await sent)!
+    if (!(await succeeds(asked(scanned), send, whenRefused))) return
     // The store has recorded the out, even if it doesn't say which item that is.
-    if (!found.item) return void outs.push(labelled)
+    if (!found?.item) return void outs.push(labelled)
     const { upcNbr: upc, itemNbr } = found.item
     // The item may have been recorded by another label, such as that of its case.
     if (outs.some((out) => out.itemNbr === itemNbr)) return

@@ -78,7 +78,10 @@ export const $aisleLocSearch = {
   },
 }
 
-/** Looks the section up and returns its names as the store writes them. Marks the fields that name no place. */
+/**
+ * Looks up the section whose label is printed next, and returns its names as the store writes them. Marks the fields
+ * that name no place.
+ */
 async function findPlace(place: PlaceInForm): Promise<NamedSection | undefined> {
   const { zone, aisle, section } = place.entered
   const found = await answerTo(
@@ -89,6 +92,7 @@ async function findPlace(place: PlaceInForm): Promise<NamedSection | undefined> 
       sectionName: section,
     }),
     'errInvalidALLabel',
+    { isChange: true },
   )
   if (!found) return
   place.invalid = names.filter((name) => found[`${name}AlreadyExistsInd`] === 'N')

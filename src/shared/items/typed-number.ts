@@ -29,7 +29,9 @@ export async function typedAsScanned(typed: string): Promise<string> {
   const scanned = asScanned(typed)
   if (!scanned) return typed
   try {
-    await $oruLoading.during(unlogged(PickingServicesPublic.GetOruItemInfoForUPC, { upc: Number(typed) }))
+    // Like a scan, the number may be for something that the screen records next.
+    const item = unlogged(PickingServicesPublic.GetOruItemInfoForUPC, { upc: Number(typed) })
+    await $oruLoading.during(item, { isChange: true })
   } catch (failure) {
     if (wasCancelled(failure)) return new Promise(() => {})
     if (isOnNoFile(failure)) return String(scanned)

@@ -69,8 +69,10 @@ export function AisleLocZoneController(screen: Screen) {
 }
 
 async function loadZones(): Promise<Zones> {
-  const zones = await allZones()
-  const descriptions = await AisleLocationServices.ALGetAllProperties({ user: user.getUser() })
+  const [zones, descriptions] = await Promise.all([
+    allZones(),
+    AisleLocationServices.ALGetAllProperties({ user: user.getUser() }),
+  ])
   return { zones, descriptions: descriptions.map(({ propertyDescription = '' }) => propertyDescription) }
 }
 

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { user } from '@/core/user'
+import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
+import { checkDigitOf } from '@/shared/items/typed-number'
 import { answer, backEnd, enterStore, open, reads, tap } from '@/test-kit'
 import type { flexItemController } from './aisle-loc-flex-item.controller'
 
@@ -67,6 +69,17 @@ const jobs: Record<string, Job> = {
       await answer('Save')
     },
     steps: ['ALAssignUPCToSection', 'ALRemoveAllUPCsFromSection', 'removeItemFromFeature'],
+  },
+  'a typed item is added to a section of a club': {
+    store: { division: '18' },
+    async begin() {
+      await open('aisleLocSetupAdd', { section: section() })
+      await tap('Search')
+      const { searchBar } = $kvSearchBar.getSearchBarInfo()
+      searchBar!.change(`${milk}${checkDigitOf(milk)}`)
+      searchBar!.submit()
+    },
+    steps: ['getOruItemInfoForUpc', 'ALAssignUPCToSection'],
   },
   'an aisle is added with its sections': {
     async begin() {

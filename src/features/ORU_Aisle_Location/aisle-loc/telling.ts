@@ -38,7 +38,7 @@ interface Outcome {
  */
 export async function outcomeOf(
   words: Words,
-  change: Promise<unknown> | false,
+  change: (() => Promise<unknown>) | false,
   refused: string | ((refusal: unknown) => string),
   done?: string,
   ms?: number,

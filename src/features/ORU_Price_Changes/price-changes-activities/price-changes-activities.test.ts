@@ -6,9 +6,22 @@ import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { answer, backEnd, choose, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  choose,
+  enterStore,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { setPrintsByItself } from '../services/business-services/price-changes-label.business-service'
+import { setUpForScans } from '../services/business-services/retail-groups'
 
 const aisle = { deptNum: '5', aisle: '3', aisleZone: 'A' }
 const places = ['1', '1', '1', '2'].map((section, number) => ({
@@ -171,6 +184,14 @@ describe('activating the ticked sections', () => {
       goOn()
       await nextIsIn()
       expect(sent('activatePriceChange', 'userId')).toEqual([userid, userid, userid])
+    })
+
+    test('still activates an item that was just scanned', async () => {
+      await enter(change(1), change(2))
+      await openGroup()
+      setUpForScans('Regular Retail')
+      await handOverDuring('scanPointPriceChangeDetails', () => broadcast('scanned', '07000000002'))
+      expect(sent('activatePriceChange', 'priceChangeID')).toEqual(['2'])
     })
 
     test('stops before the first item whose labels need a question', async () => {

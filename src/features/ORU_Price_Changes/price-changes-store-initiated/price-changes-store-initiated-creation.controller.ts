@@ -45,7 +45,6 @@ export function PriceChangesStoreInitiatedCreationController(
       const limits = known()?.limits
       const price = quantityOf(newPrice.value)
       if (!limits || !isPriceAllowed(price, limits) || (isTemporary && !isPeriodAllowed(period))) return
-      if (!(await isStillPaid())) return
       await followed(
         flow.change(
           { newPrice: price, endDate: sentDay(period.end) },
@@ -54,6 +53,7 @@ export function PriceChangesStoreInitiatedCreationController(
             waitsFor: 'activatingPriceChange',
             done: 'priceChangeActivated',
           },
+          isStillPaid,
         ),
       )
     },

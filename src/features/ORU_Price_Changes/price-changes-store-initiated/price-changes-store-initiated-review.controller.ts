@@ -82,15 +82,16 @@ export function PriceChangesStoreInitiatedReviewController(
     })
   }
 
-  const change = (price: number, way: WayToPrice) =>
-    flow.change({ newPrice: price, endDate: sentDay(period.end) }, way)
+  const change = (price: number, way: WayToPrice, check?: typeof mayChange) =>
+    flow.change({ newPrice: price, endDate: sentDay(period.end) }, way, check)
 
   async function keepClearance(waitsFor: TextKey, whenFailed: TextKey): Promise<boolean> {
     const item = known()?.item
     if (!item || !(await mayChange())) return false
-    const kept = PriceChangesStoreInitiatedBusinessService.keepOnStoreInitiatedClearance(item)
+    const { keepOnStoreInitiatedClearance } = PriceChangesStoreInitiatedBusinessService
     const tellNotKept = () => tellFailure(whenFailed, 12_000)
-    return succeeds(repeatable(item.description), kept, tellNotKept, { title: () => text(waitsFor) })
+    const keep = () => keepOnStoreInitiatedClearance(item)
+    return succeeds(repeatable(item.description), keep, tellNotKept, { title: () => text(waitsFor) })
   }
 
   async function keep() {
@@ -106,13 +107,12 @@ export function PriceChangesStoreInitiatedReviewController(
   async function adjust() {
     const limits = known()?.limits
     const price = quantityOf(newPrice.value)
-    if (!limits || !isPriceAllowed(price, limits) || !(await mayChange())) return
-    await followed(change(price, { workType: 'SC', ...adjusted }))
+    if (!limits || !isPriceAllowed(price, limits)) return
+    await followed(change(price, { workType: 'SC', ...adjusted }, mayChange))
   }
 
   async function endPrice() {
-    if (!known() || !(await mayChange())) return
-    await followed(change(atBasePrice, { workType: 'CRTB', ...returned }))
+    if (known()) await followed(change(atBasePrice, { workType: 'CRTB', ...returned }, mayChange))
   }
 
   /**
@@ -170,9 +170,9 @@ export function PriceChangesStoreInitiatedReviewController(
 
   async function endTempPriceAction() {
     if (!hasEnded && xrefIsAligned !== 'true') return endPrice()
-    if (!known() || !(await mayChange())) return
+    if (!known()) return
     // Another pending price change could become active later, so it is deleted first.
-    if (!(await flow.makeRoom(returned.waitsFor))) return
+    if (!(await flow.makeRoom(returned.waitsFor, mayChange))) return
     if (!hasEnded) return followed(flow.activate({ workType: 'ME', ...returned }))
     tell('itemReturnedToBase', 3000)
     leave()

@@ -106,8 +106,11 @@ describe('top stock', () => {
     expect(backEnd.sent('ALAssignUPCToSection')[0]!.body.match(/7092010515/g)).toHaveLength(1)
 
     await screens.go('landingPage')
+    const looks = backEnd.sent('ALGetSectionToUPCAssignment').length
     await startOuts('40002')
     expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1)
+    // There was none before, so there is nothing to replace.
+    expect(backEnd.sent('ALGetSectionToUPCAssignment')).toHaveLength(looks + 1)
   })
 
   test('is stocked first if the scan beeps, and items that don’t fit go back', async () => {
@@ -483,32 +486,38 @@ test('an unplanned section is not taken for closed just because it is on no list
   expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(2)
 })
 
-test('the associate can’t leave or cancel while a section is being closed', async () => {
+test('the associate can’t leave while a section is being closed, and can cancel only before that', async () => {
   await startOuts()
+  const goOnFirst = hold('getOutsNotScannedInLocation')
   const goOn = hold('finalizeSectionAudit')
   await tap('NO OUTS TO SCAN')
+  // The app checks at the same time what colleagues have done.
+  await vi.waitFor(() => expect(backEnd.sent('getSectionAuditDetails')).toHaveLength(1))
+  expect(hardwareKey.isTaken()).toBe(true)
+  goOnFirst()
   await vi.waitFor(() => expect(backEnd.sent('finalizeSectionAudit')).toHaveLength(1))
   expect(document.querySelector('.waiting')!.textContent).not.toContain('Cancel')
-  hardwareKey.keyPressed('back')
+  expect(hardwareKey.isTaken()).toBe(true)
   goOn()
   await opened('sectionWorkDepts')
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
 })
 
-test('a section is closed before another store takes over the device, and its report goes to its own store', async () => {
-  await startOuts()
-  const { userid, site } = backEnd.user
-  const goOn = hold('sectionwork')
-  await handOverDuring('finalizeSectionAudit', () => tap('NO OUTS TO SCAN'), {
-    userId: 'next',
-    siteId: 77,
-  })
-  goOn()
-  expect(backEnd.sent('sectionwork')).toHaveLength(1)
-  const { url, headers } = backEnd.sent('sectionwork')[0]!
-  expect(url).toContain(`/${site}/`)
-  expect(headers['kvt-svc-userid']).toBe(userid)
-})
+test.each(['getOutsNotScannedInLocation', 'finalizeSectionAudit'])(
+  'a section is closed before another store takes over the device, and its report goes to its own store: %s',
+  async (operation) => {
+    await startOuts()
+    const { userid, site } = backEnd.user
+    const goOn = hold('sectionwork')
+    const next = { userId: 'next', siteId: 77 }
+    await handOverDuring(operation, () => tap('NO OUTS TO SCAN'), next)
+    goOn()
+    expect(backEnd.sent('sectionwork')).toHaveLength(1)
+    const { url, headers } = backEnd.sent('sectionwork')[0]!
+    expect(url).toContain(`/${site}/`)
+    expect(headers['kvt-svc-userid']).toBe(userid)
+  },
+)
 
 test.each(['mlopez7', 'next'])(
   'an associate who starts a section again sees its earlier outs, and they are reported: %s',

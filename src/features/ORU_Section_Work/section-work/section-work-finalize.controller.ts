@@ -86,16 +86,19 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   const printLabel = ({ itemNbr }: { itemNbr: string }) =>
     void printOutLabel(section, { itemNbr, whenPrinted: 'printOutOfStockLabel', isQuiet: true })
 
-  async function finish() {
+  function finish() {
     logEvent('SECTION_WORK_FINALIZED', 'CLICKED')
-    const missed = isClosing ? [] : await findMissed(section.sectionId!)
+    return closeSection(section, async () => isClosing || (await isAllScanned()))
+  }
+
+  async function isAllScanned() {
+    const missed = await findMissed(section.sectionId!)
+    isClosing = missed?.length === 0
     if (missed?.length) {
       logEvent('OUTS_NOT_SCANNED', 'SYSTEM')
       void $stateLoader.go('sectionWorkOutsNotScanned', { work: section, outs: missed })
-    } else if (missed) {
-      isClosing = true
-      await closeSection(section)
     }
+    return isClosing
   }
 
   return {
@@ -114,5 +117,7 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
 async function findMissed(sectionID: string) {
   const asked = SectionWorkServices.GetOutsNotScannedInLocation({ user: user.getUser(), sectionID })
   logEvent('SECTION_WORK_FINALIZED', 'SYSTEM')
-  return $oruLoading.during(asked).catch((failure) => (wasCancelled(failure) ? undefined : []))
+  return $oruLoading
+    .during(asked, { isChange: true })
+    .catch((failure) => (wasCancelled(failure) ? undefined : []))
 }

@@ -1,6 +1,7 @@
 import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
 import type { ForChange } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { readAhead } from '@/back-end/read-ahead'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -32,9 +33,10 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
   void modulars.ask()
 
   async function scan(label: string) {
+    const held = readAhead(modularsAt(label))
     const section = await scannedSection(label)
     if (!section) return
-    const followed = await heldOrNone(modularsAt(section.sectionId), 'errItemMod')
+    const followed = await heldOrNone(held, 'errItemMod')
     if (!followed || !screen.inFront) return
     await $stateLoader.go('aisleLocScanMod', { section, modulars: followed, category: modulars.answer })
   }
@@ -68,15 +70,16 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
 
   async function confirm() {
     if (modulars.answer && !(await isAsShown(modulars.answer))) return
-    const confirmation = AisleLocationServicesPublic.ALConfirmModStatus({
-      user: user.getUser(),
-      dept,
-      catg: parseInt(nbr, 10),
-      appName: true,
-    })
+    const send = () =>
+      AisleLocationServicesPublic.ALConfirmModStatus({
+        user: user.getUser(),
+        dept,
+        catg: parseInt(nbr, 10),
+        appName: true,
+      })
     // The list of categories shows whether the confirmation was recorded.
     const words = seenAt(`${desc} (${text('confirmText')})`, text('modularAisleMaint'))
-    if (!(await succeeds(words, confirmation, 'errManualConfirm', { lookAgain: leave }))) return
+    if (!(await succeeds(words, send, 'errManualConfirm', { lookAgain: leave }))) return
     $kvToastr.success(text('modConfirmSuccess'))
     leave()
   }

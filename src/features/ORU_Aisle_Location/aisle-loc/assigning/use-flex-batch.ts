@@ -58,7 +58,7 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     if (!missing) return false
     const assignment = await outcomeOf(
       repeatable(`${missing.map(({ description }) => description).join(', ')} (${nameOf(section)})`),
-      missing.length > 0 && assignItems(sectionId, missing),
+      missing.length > 0 && (() => assignItems(sectionId, missing)),
       text('errAssigningItems'),
       text('multiFlexSuccess'),
     )

@@ -70,7 +70,7 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     const [assignment, removal] = await Promise.all([
       outcomeOf(
         repeatable(`${item.description} (${nameOf(section.value!)})`),
-        missing.length > 0 && assignItems(sectionId, missing),
+        missing.length > 0 && (() => assignItems(sectionId, missing)),
         whyNot,
         text('singleItemFlexSuccess'),
         2000,
@@ -94,7 +94,7 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
       repeatable(
         `${leaving.map(({ description, upc }) => description ?? upc).join(', ')} (${text('remove')})`,
       ),
-      leaving.length > 0 && takeOffItems(sectionId, leaving),
+      leaving.length > 0 && (() => takeOffItems(sectionId, leaving)),
       text('aisleRemoveItemError'),
     )
     if (!removal.isDone) return [removal]

@@ -122,9 +122,10 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     const removal = await outcomeOf(
       repeatable(`${descriptionsOf(gone)} (${text('remove')})`),
       gone.length > 0 &&
-        modularChanges.make(sectionId, gone, false, () =>
-          AisleLocationServices.ALRemoveAllModularsFromSection({ ...options, modulars: idsOf(gone) }),
-        ),
+        (() =>
+          modularChanges.make(sectionId, gone, false, () =>
+            AisleLocationServices.ALRemoveAllModularsFromSection({ ...options, modulars: idsOf(gone) }),
+          )),
       text('errRemoveModularItems') + numbers,
     )
     if (gone.length && !removal.refusal) isBegun = true
@@ -136,9 +137,10 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     const assignment = await outcomeOf(
       repeatable(`${descriptionsOf(come)} (${name})`),
       come.length > 0 &&
-        modularChanges.make(sectionId, come, true, () =>
-          AisleLocationServicesPublic.ALAssignModularToSection({ ...options, modulars: idsOf(come) }),
-        ),
+        (() =>
+          modularChanges.make(sectionId, come, true, () =>
+            AisleLocationServicesPublic.ALAssignModularToSection({ ...options, modulars: idsOf(come) }),
+          )),
       text('errAssigningModData'),
       done,
       10_000,

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { readAhead } from '@/back-end/read-ahead'
 import { failedWith } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -8,7 +9,7 @@ import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { upcOf } from '@/shared/items/typed-number'
 import { assignItems } from '../section-content/item-changes'
-import { itemsBehind, type SectionItem } from '../section-content/section-items'
+import { informationOn, itemsBehind, type SectionItem } from '../section-content/section-items'
 import { useItemTypes } from './use-item-types'
 
 /** Adds scanned items to the sales floor of a section, each with the type that is chosen at that moment. */
@@ -20,14 +21,15 @@ export function useNewItems(screen: Screen, { sectionId: sectionID }: SectionInH
   async function assign(scanned: string, relationshipType = typeCode.value): Promise<void> {
     const upc = upcOf(scanned)
     if (!upc) return inPopup('invalidUPC')(undefined)
-    const assignment = assignItems(sectionID, [{ upc, typeCode: relationshipType }])
-    const words = repeatable(scanned, () => assign(scanned, relationshipType))
-    if (!(await succeeds(words, assignment, tellWhyNot))) return
-    $kvToastr.success(text('addedSuccessfully'), 4000)
     const { relationshipTypeName = '' } =
       types.value.find(({ relationshipTypeCode }) => relationshipTypeCode === relationshipType) ?? {}
     const entry = { UPC: scanned, relationshipType, relationshipTypeName }
-    added.value = (await itemsBehind([entry], inPopup('errItemDetails')))[0]
+    const information = readAhead(informationOn([entry]))
+    const words = repeatable(scanned, () => assign(scanned, relationshipType))
+    const add = () => assignItems(sectionID, [{ upc, typeCode: relationshipType }])
+    if (!(await succeeds(words, add, tellWhyNot))) return
+    $kvToastr.success(text('addedSuccessfully'), 4000)
+    added.value = (await itemsBehind([entry], inPopup('errItemDetails'), information))[0]
   }
 
   return { title: 'addItemText' as const, tip: 'scanEnterUPC' as const, types, typeCode, added, assign }

@@ -20,15 +20,18 @@ export function useNewPallet(screen: Screen, section: SectionInHand, present: re
     const tellPlaced = () => $kvBasicPopup.show({ msg: `${scanned} : ${text('PalletExists')}` })
     if (present.some(({ PalletID }) => PalletID === Number(scanned))) return tellPlaced()
     let isElsewhere = false
-    const assignment = AisleLocationServices.ALAssignPalletToSection({
-      user: user.getUser(),
-      palletID: withoutZeros(scanned),
-      locationID: section.sectionId,
-      appName: true,
-    }).then(({ customMessage }) => (isElsewhere = customMessage === 'PalletExists'))
+    async function send() {
+      const { customMessage } = await AisleLocationServices.ALAssignPalletToSection({
+        user: user.getUser(),
+        palletID: withoutZeros(scanned),
+        locationID: section.sectionId,
+        appName: true,
+      })
+      isElsewhere = customMessage === 'PalletExists'
+    }
     // The list of the section shows whether the pallet was added.
     const words = seenAt(nameOfPallet(scanned), nameOf(section))
-    if (!(await succeeds(words, assignment, tellWhyNot, { lookAgain: leave }))) return
+    if (!(await succeeds(words, send, tellWhyNot, { lookAgain: leave }))) return
     if (isElsewhere) return tellPlaced()
     $kvToastr.success(text('addedSuccessfully'), 4000)
     leave()

@@ -58,7 +58,7 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   const aisle: AisleInHand = { zoneName, aisleName, aisleId: '' }
   const isAdded = await succeeds(
     seenAt(`${zoneName} ${aisleName}`, `${zoneName} - ${text('aislesText')}`),
-    defineAisle(zone, aisleName).then((id) => (aisle.aisleId = id)),
+    async () => void (aisle.aisleId = await defineAisle(zone, aisleName)),
     async (failure) => {
       await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
       lookAgain()
@@ -136,11 +136,12 @@ function defineSections(
   const { aisleId, zoneName, aisleName } = aisle
   const name = `${zoneName} ${aisleName} (${text('sectionsText')}: ${sectionCount})`
   const change = { about: aisleId, name, aisle, before: present, after: present + sectionCount }
-  const addition = newSections.make(change, () =>
-    AisleLocationServices.ALDefineMultipleSects({ user: user.getUser(), aisleId, sectionCount }),
-  )
+  const add = () =>
+    newSections.make(change, () =>
+      AisleLocationServices.ALDefineMultipleSects({ user: user.getUser(), aisleId, sectionCount }),
+    )
   const list = `${zoneName}${aisleName} - ${text('sectionsText')}`
-  return succeeds(seenAt(name, list), addition, whenRefused, { lookAgain })
+  return succeeds(seenAt(name, list), add, whenRefused, { lookAgain })
 }
 
 /**

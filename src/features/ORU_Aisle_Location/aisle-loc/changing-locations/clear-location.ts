@@ -45,9 +45,9 @@ async function clear(
   if (!(await isAsShown())) return
   const options = { user: user.getUser(), locationID, clearInd }
   let said: string | undefined
-  const clearing = AisleLocationServicesPublic.ALClearLocation(options).then((answer) => (said = answer))
+  const send = async () => void (said = await AisleLocationServicesPublic.ALClearLocation(options))
   const name = `${fullName} (${text(clearTitle)})`
-  const isCleared = await succeeds(seenAt(name, fullName), clearing, (failure) => {
+  const isCleared = await succeeds(seenAt(name, fullName), send, (failure) => {
     if (!failedWith(failure, 404)) return inPopup(clearFailed)(failure)
     if (!wasEmpty(failure)) return 'AlLocClearError'
     $kvToastr.info(text('NoSectionsToClear'), 5000)

@@ -90,7 +90,7 @@ export function actsOn({ kind, indicatorOf, load, lookAgain }: LocationKind) {
       lookAgain()
     }
     const words = repeatable(`${fullName} (${text(texts.deleteTitle)})`)
-    if (!(await succeeds(words, texts.removal(id), whenRefused, { lookAgain }))) return
+    if (!(await succeeds(words, () => texts.removal(id), whenRefused, { lookAgain }))) return
     $kvToastr.success(text(texts.deleted), 5000)
     lookAgain()
   }

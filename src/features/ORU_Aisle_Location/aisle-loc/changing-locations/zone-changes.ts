@@ -56,16 +56,17 @@ export async function addZone({ zones, descriptions }: Zones, askAgain: () => vo
 
   const zone = { zoneName: form.name.toUpperCase(), description: form.description }
   const name = `${text('zoneText')} ${zone.zoneName}`
-  const addition = newZones.make({ about: zone.zoneName, name, before: false, after: true }, () =>
-    AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
-  )
+  const add = () =>
+    newZones.make({ about: zone.zoneName, name, before: false, after: true }, () =>
+      AisleLocationServices.AlDefineZone({ user: user.getUser(), ...zone }),
+    )
   const whenRefused = (failure: unknown) => {
     // The zone may exist although it isn't listed yet: added by a colleague, or by an earlier request.
     askAgain()
     return saysMinusOne(failure) ? 'AlExistingZoneError' : 'AlZoneAddError'
   }
   const words = seenAt(name, text('zonesText'))
-  const isAdded = await succeeds(words, addition, whenRefused, { lookAgain: askAgain })
+  const isAdded = await succeeds(words, add, whenRefused, { lookAgain: askAgain })
   if (!isAdded) return
   $kvToastr.success(text('alZoneAdded'), 4000)
   askAgain()
@@ -122,7 +123,7 @@ export async function modifyZone(
     if (!(await isAsShown())) return
     const isUpdated = await succeeds(
       repeatable(`${formerName} (${text('modifyZoneText')})`, update),
-      AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
+      () => AisleLocationServices.ALUpdateZone({ user: user.getUser(), ...change }),
       async (failure) => {
         await inPopup(failedWith(failure, 500) ? 'AlExistingZoneError' : 'zoneUpdateError')(failure)
         askAgain()

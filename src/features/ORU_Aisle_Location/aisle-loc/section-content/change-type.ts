@@ -39,7 +39,7 @@ export async function changeType(
   const { typeCode } = form
   // An earlier change may have added the new type without removing the old one.
   if (others.some((other) => other.upc === item.upc && other.typeCode === typeCode)) return typeCode
-  const assignment = assignItems(sectionID, [{ upc: item.upc, typeCode }])
+  const assign = () => assignItems(sectionID, [{ upc: item.upc, typeCode }])
   const name = `${item.description ?? item.upc} (${text('changeTypeText')})`
-  if (await succeeds(repeatable(name), assignment, inPopup('invalidUPC'), { lookAgain })) return typeCode
+  if (await succeeds(repeatable(name), assign, inPopup('invalidUPC'), { lookAgain })) return typeCode
 }

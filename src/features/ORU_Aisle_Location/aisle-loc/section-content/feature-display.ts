@@ -40,7 +40,7 @@ async function changeFeature(items: FeatureItem[], isOnFeature: boolean) {
   const changes = items.filter(isFeature).map(async ({ upc, itemNbr }) => {
     if (!itemNbr) return void failed.push(String(upc))
     const words = seenAt(`${itemNbr} (${text('featureText')})`, `${text('itemText')} ${itemNbr}`)
-    const outcome = await outcomeOf(words, change({ user: user.getUser(), itemNbr }), '')
+    const outcome = await outcomeOf(words, () => change({ user: user.getUser(), itemNbr }), '')
     if (outcome.refusal && !outcome.said) return void failed.push(itemNbr)
     if (!outcome.isDone) return outcome
     broadcast('itemFeatureChanged', isOnFeature, itemNbr)

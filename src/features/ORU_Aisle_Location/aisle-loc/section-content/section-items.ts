@@ -23,17 +23,17 @@ export const assignedTo = (sectionID: string, purpose?: ForChange) =>
     AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID, ...purpose }),
   )
 
+export const informationOn = (UPCList: SectionUPCEntry[]) =>
+  AisleLocationServicesPublic.ALGetUPCAndLocationInfo({ user: user.getUser(), UPCList })
+
 /** Loads the data of the assigned items. If that fails, the rows show only their UPCs. */
 export async function itemsBehind(
   assigned: SectionUPCEntry[],
   whenFailed: WhenFailed,
+  information?: ReturnType<typeof informationOn>,
 ): Promise<SectionItem[]> {
   if (!assigned.length) return []
-  const information = AisleLocationServicesPublic.ALGetUPCAndLocationInfo({
-    user: user.getUser(),
-    UPCList: assigned,
-  })
-  const known = await answerTo(information, whenFailed)
+  const known = await answerTo(information ?? informationOn(assigned), whenFailed)
   return assigned.flatMap((entry, place) => {
     const item = {
       upc: parseInt(entry.UPC, 10),

@@ -23,16 +23,17 @@ export function useModulars(screen: Screen, section: SectionInHand): Side<Sectio
 
   async function remove(modular: SectionModular) {
     const { modularSectionID: modulars, desc } = modular
-    const removal = modularChanges.make(sectionId, [modular], false, () =>
-      AisleLocationServices.ALRemoveAllModularsFromSection({
-        user: user.getUser(),
-        sectionID: sectionId,
-        modulars,
-      }),
-    )
+    const takeOff = () =>
+      modularChanges.make(sectionId, [modular], false, () =>
+        AisleLocationServices.ALRemoveAllModularsFromSection({
+          user: user.getUser(),
+          sectionID: sectionId,
+          modulars,
+        }),
+      )
     // A modular that is still listed can be removed again.
     const words = repeatable(`${desc} (${text('remove')})`)
-    const isRemoved = await succeeds(words, removal, 'errRemovingModularFromSection')
+    const isRemoved = await succeeds(words, takeOff, 'errRemovingModularFromSection')
     // The back end also refuses if a colleague has already removed the modular.
     rows.askAgain()
     if (isRemoved) $kvToastr.success(`${text('modDeletedSuccessText')}: ${desc}`, 5000)

@@ -49,14 +49,15 @@ export function usePallets(screen: Screen, section: SectionInHand): Side<Pallet>
       whenFailed: inPopup('aisleRemovePalletError'),
     })
     if (!isHere) return
-    const removal = AisleLocationServicesPublic.ALRemovePalletFromSection({
-      user: user.getUser(),
-      palletID,
-      appName: true,
-    })
+    const takeOff = () =>
+      AisleLocationServicesPublic.ALRemovePalletFromSection({
+        user: user.getUser(),
+        palletID,
+        appName: true,
+      })
     const whenRefused = inPopup('aisleRemovePalletError')
     const words = repeatable(`${nameOfPallet(palletID)} (${text('remove')})`)
-    const isRemoved = await succeeds(words, removal, whenRefused)
+    const isRemoved = await succeeds(words, takeOff, whenRefused)
     rows.askAgain()
     if (isRemoved) $kvToastr.success(removed, 5000)
   }

@@ -67,7 +67,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
   const takeOff = (item: SectionItem) =>
     succeeds(
       repeatable(`${nameOf(item)} (${text('remove')})`),
-      takeOffItems(sectionID, [item]),
+      () => takeOffItems(sectionID, [item]),
       inPopup('aisleRemoveItemError'),
       { lookAgain: rows.askAgain },
     )

@@ -50,14 +50,15 @@ export async function saveCount(
   if (mayReplace && !(await mayReplace())) return false
   const { upc, priceChangeId, isScanCountItem } = item
   const count = { priceChangeId, priceChangeQty, finalizeAction: isFinal }
-  const saved = toldOfPrices(
-    PriceChangesActivitiesWebService.updatePriceChangeQuantity,
-    { upc, ...count },
-    { ...ofApp, ...count, isScanCountItem },
-  )
+  const save = () =>
+    toldOfPrices(
+      PriceChangesActivitiesWebService.updatePriceChangeQuantity,
+      { upc, ...count },
+      { ...ofApp, ...count, isScanCountItem },
+    )
   const lookAgain = () => (item.priceChangeQuantity = undefined)
   const words = repeatable(`${priceChangeQty} ${item.description}`)
-  const isSaved = await succeeds(words, saved, () => tellFailure(whenFailed), { lookAgain })
+  const isSaved = await succeeds(words, save, () => tellFailure(whenFailed), { lookAgain })
   if (isSaved) item.priceChangeQuantity = priceChangeQty
   return isSaved
 }
@@ -91,11 +92,10 @@ export function useWeighedCount(item: CountedForPrice, total: { qty?: ShownQuant
       priceChangeQuantity: weight,
       printerMacAdress: $printerSetup.getCurrentSettings().printer,
     }
-    const printed = toldOfPrices(PrinterServicesPublic.PrintVmlItem, label, { ...ofApp, ...label, isReprint })
     const wait = { title: () => text('printingVmlLabel'), canCancel: false }
     return succeeds(
       seenAt(`${weight} ${item.description}`, text('printerText')),
-      printed,
+      () => toldOfPrices(PrinterServicesPublic.PrintVmlItem, label, { ...ofApp, ...label, isReprint }),
       tellUnprinted,
       wait,
     )

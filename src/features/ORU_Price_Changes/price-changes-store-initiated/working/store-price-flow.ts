@@ -35,6 +35,9 @@ interface Flow {
   whenNotCreated: TextKey
 }
 
+/** Whether the price is still the one on which the associate has decided. This is read beside other requests. */
+type Check = () => Promise<boolean>
+
 /**
  * Takes a price change by the store from its creation until customers pay the new price. If it can neither be
  * activated nor passed to a manager, it is deleted.
@@ -48,8 +51,8 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
   screen.unfinished({ isThere: () => !!pending, undo: () => (afterCount ? cancel() : remove(tellLeft)) })
 
   /** Resolves to true if the new price is active, and to undefined if that is unknown. */
-  async function change(price: NewPrice, way: WayToPrice): Promise<boolean | undefined> {
-    const created = await create(price)
+  async function change(price: NewPrice, way: WayToPrice, mayChange?: Check): Promise<boolean | undefined> {
+    const created = await create(price, mayChange)
     if (!created) return false
     pending = keep(created)
     const isTempPriceAction = way.workType === 'AE'
@@ -78,32 +81,36 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     return false
   }
 
-  async function create(price: NewPrice): Promise<CreatedPriceChange | undefined> {
-    const olderIds = await makeRoom()
+  async function create(price: NewPrice, mayChange?: Check): Promise<CreatedPriceChange | undefined> {
+    const olderIds = await makeRoom('creatingPriceChange', mayChange)
     if (!olderIds) return
     const { createPriceChange } = PriceChangesStoreInitiatedBusinessService
     const { description } = item()
     let created: CreatedPriceChange | undefined
-    const creation = createPriceChange(item(), kind, price, olderIds).then((made) => (created = made))
+    const send = async () => void (created = await createPriceChange(item(), kind, price, olderIds))
     // Creating the price change again does no harm, because the new one replaces it.
     const words = repeatable(price.newPrice ? `${description} ${price.newPrice.toFixed(2)}` : description)
     const title = () => text('creatingPriceChange')
-    await succeeds(words, creation, tellNotCreated, { title, canCancel: false })
+    await succeeds(words, send, tellNotCreated, { title, canCancel: false })
     return created
   }
 
   /**
    * Deletes what is left of earlier price changes. Resolves to the ids of the other pending ones, or to undefined if
-   * the deletion failed.
+   * the deletion failed or the associate must decide again.
    */
-  async function makeRoom(waitsFor: TextKey = 'creatingPriceChange'): Promise<readonly string[] | undefined> {
+  async function makeRoom(
+    waitsFor: TextKey,
+    mayChange: Check = async () => true,
+  ): Promise<readonly string[] | undefined> {
     const { findLeft } = PriceChangesStoreInitiatedBusinessService
-    const left = await answerTo(
+    const finding = answerTo(
       findLeft(item(), pending),
       (failure) => (failure === stillWaits ? tellUnexplained() : tellNotCreated()),
       { title: () => text(waitsFor), isChange: true },
     )
-    if (!left) return
+    const [left, isAsShown] = await Promise.all([finding, mayChange()])
+    if (!left || !isAsShown) return
     forget()
     if (left.priceChangeIds.length) {
       pending = keep(left)

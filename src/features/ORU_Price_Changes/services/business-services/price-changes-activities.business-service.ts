@@ -111,13 +111,14 @@ export const PriceChangesActivitiesBusinessService = {
     return found.flat()
   },
 
+  /** Finds the first thing to do for a scanned item. Often the app does it next, so this belongs to a change. */
   async getItemExceptionDetails(
     upc: string | number,
     workTypes = PriceChangesConfigurationService.locationWorkTypes.allExceptions(),
   ): Promise<ItemExceptionDetails> {
     const offering = await $oruLoading.during(
       ItemLookupServicesPublic.GetProductOffering({ user: user.getUser(), upc }),
-      { title: () => text('loadingItemInformation') },
+      { title: () => text('loadingItemInformation'), isChange: true },
     )
     const item = readPricedItem(offering)
     const { itemNumber } = item
@@ -134,7 +135,7 @@ export const PriceChangesActivitiesBusinessService = {
       PriceChangesConfigurationService.getRetailGroups(),
     ])
     const title = () => text('gettingPriceChangeInfo')
-    const [exceptions, retailGroups] = await $oruLoading.during(details, { title })
+    const [exceptions, retailGroups] = await $oruLoading.during(details, { title, isChange: true })
     const first = mostUrgent(exceptions)
     return {
       ...item,

@@ -106,11 +106,11 @@ export async function printOutLabel(
   }
   const { printer } = $printerSetup.getCurrentSettings()
   const label = { itemNbr, code: 'P', description: 'OUT OF STOCK', printer, labelQty: 1 }
-  const print = PrinterServicesPublic.printShelfLabel({ user: user.getUser(), ...label })
+  const print = () => PrinterServicesPublic.printShelfLabel({ user: user.getUser(), ...label })
   logEvent('PRINT_LABEL', 'SYSTEM', { item: { itemNbr } })
   const tellRefused = () => $kvToastr.error(text('outLabelErrorMsg') + itemNbr, 5000)
   const words = seenAt(text('outOfStockLabel', { '^^^': itemNbr }), text('printerText'))
-  const isPrinted = await succeeds(words, isQuiet ? later(print) : print, tellRefused, wait)
+  const isPrinted = await succeeds(words, isQuiet ? () => later(print()) : print, tellRefused, wait)
   if (isPrinted && whenPrinted) $kvToastr.success(`${text(whenPrinted)}: ${itemNbr}`, 5000)
   return isPrinted
 }

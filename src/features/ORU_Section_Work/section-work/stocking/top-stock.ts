@@ -30,11 +30,10 @@ const relationshipTypeCode = '7'
  */
 export async function replaceTopStock(section: SectionWorkSection, action: Action): Promise<boolean> {
   let why: string | undefined
-  const replaced = replace(section)
   logEvent(action, 'SYSTEM')
   const isSaved = await succeeds(
     repeatable(section.aisleLoc!),
-    replaced,
+    () => replace(section),
     () => void (why = explained(text('topStockNotSaved'))),
     // The associate can't cancel, because the section could lose its top stock.
     { canCancel: false, tellUnclear: (said) => (why = said) },
@@ -61,6 +60,7 @@ export async function savedTopStock(sectionID: string): Promise<string[]> {
 async function replace(section: SectionWorkSection) {
   const sectionID = section.sectionId!
   const { upcs } = topStockOf(section)
+  if (!upcs.length && section.formerTopStock?.length === 0) return
   const saved = await askedBefore(savedTopStock(sectionID))
   const former = section.formerTopStock ?? saved
   const isReplaced = !former.every(isIn(saved))

@@ -1,4 +1,5 @@
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { readAhead } from '@/back-end/read-ahead'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
@@ -17,13 +18,15 @@ import { dropOuts, endAudit, today, type OutDetail, type SectionWorkAudit } from
  */
 const wait = { canCancel: false }
 
-/** Closes a section. Its report is sent in the background. */
-export async function closeSection(section: SectionWorkSection) {
+/** Closes a section if it is ready for that. Its report is sent in the background. */
+export async function closeSection(section: SectionWorkSection, isReady = async () => true) {
   const isLeft = screens.whetherLeft()
-  const state = await answerTo(look(section), 'errorFinalizeSection', { isChange: true, ...wait })
+  const looking = readAhead(look(section))
+  if (!(await isReady())) return
+  const state = await answerTo(looking, 'errorFinalizeSection', { isChange: true, ...wait })
   if (!state || !(await areMissing(section, state.doubtful))) return
   const words = repeatable(section.aisleLoc!)
-  if (!(await succeeds(words, close(section, state), 'errorFinalizeSection', wait))) return
+  if (!(await succeeds(words, () => close(section, state), 'errorFinalizeSection', wait))) return
   $kvToastr.success(text('finalizeSectionSuccess'), 5000)
   if (!isLeft()) await leaveSection(section)
 }
@@ -91,17 +94,21 @@ async function look(section: SectionWorkSection): Promise<State> {
   const audit = section.audit!
   // An earlier attempt may have closed the section. If that is unknown, closing it again does no harm.
   await reportOnClosed([audit.aisleLocId])
-  const isListed = !isClosed(section) && (await isDue(audit))
-  if (isClosed(section) || isListed || !audit.OutDetails.length) return { isListed, doubtful: [] }
-  const gets = (await getsOf(today())).filter(
+  if (isClosed(section)) return { isListed: false, doubtful: [] }
+  const hasOuts = audit.OutDetails.length > 0
+  // An unplanned audit is usually not listed.
+  const early = hasOuts && section.impromptuAudit ? readAhead(getsOf(today())) : undefined
+  const isListed = await isDue(audit)
+  if (isListed || !hasOuts) return { isListed, doubtful: [] }
+  const gets = (await (early ?? getsOf(today()))).filter(
     ({ aisleLocationName }) => aisleLocationName === audit.aisleLocName,
   )
   dropOuts(
     audit,
     audit.OutDetails.filter((out) => gets.some(isGetFor(out))),
   )
-  // An unplanned audit is never listed, so a missing entry doesn't mean that a colleague has closed the section. Only
-  // outs from an earlier start are doubtful.
+  // A missing entry doesn't mean that a colleague has closed an unplanned audit. Only outs from an earlier start are
+  // doubtful there.
   const mayBeFetched = !section.impromptuAudit || section.isTakenOver
   return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [] }
 }

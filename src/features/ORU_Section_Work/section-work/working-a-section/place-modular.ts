@@ -45,8 +45,9 @@ export async function placeModular(modular: SectionAuditModular, label: string):
 
   const { ALAssignModularToSection } = AisleLocationServicesPublic
   const placed = [{ modularSectionID: id, desc: name }]
-  const assignment = modularChanges.make(label, placed, true, () =>
-    ALAssignModularToSection({ user: user.getUser(), sectionID: label, modulars: id }),
-  )
-  if (await succeeds(repeatable(name), assignment, inPopup('errInvalidSectionAL'))) return label
+  const assign = () =>
+    modularChanges.make(label, placed, true, () =>
+      ALAssignModularToSection({ user: user.getUser(), sectionID: label, modulars: id }),
+    )
+  if (await succeeds(repeatable(name), assign, inPopup('errInvalidSectionAL'))) return label
 }

@@ -80,7 +80,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   /** Clears gets. `isQuiet` is for gets that the app clears by itself: a refusal then shows no message. */
   async function clear(gets: readonly Get[], isQuiet = false) {
     const name = gets.length > 1 ? `${text('deptText')} ${department}` : gets[0]!.itemDescription
-    const change = clearGets(gets)
+    const change = () => clearGets(gets)
     logEvent('GETS_FINALIZED', 'SYSTEM')
     let refusal: unknown
     if (await succeeds(repeatable(name), change, (failure) => void (refusal = failure))) {
