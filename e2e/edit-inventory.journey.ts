@@ -65,6 +65,30 @@ test('the item screen shows whether a count waits for approval or was accepted',
   await expect(pending).toHaveCount(0)
 })
 
+test('every scan counts, even if the next item follows before the store has answered', async ({
+  app,
+  simulator,
+}) => {
+  await simulator.store({ features: ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-MULTI-SKU-COUNTS'] })
+  await simulator.spoil({ operation: 'GetProductOffering', delay: 300, times: 3 })
+  await simulator.spoil({ operation: 'workCountException', delay: 300 })
+  await app.start()
+  await app.choose('Sales Floor Tool', 'Counts')
+  await app.screen('sales-floor-tool.activities-dept-list').getByText('13 Paper Goods').click()
+  const list = app.screen('multi-sku-counts')
+  await expect(list).toContainText('Napkins')
+  const item = app.screen('edit-inventory')
+  await app.scan('070130105159')
+  await item.waitFor()
+  for (let more = 0; more < 3; more++) await app.scanAtOnce('070130105159')
+  await expect(item.getByRole('textbox')).toHaveValue('4')
+  for (let all = 0; all < 4; all++) await app.scanAtOnce('070130107890')
+  await expect(item).toContainText('Napkins')
+  await expect(item.getByRole('textbox')).toHaveValue('4')
+  await item.getByRole('button', { name: 'Update' }).click()
+  await expect(list).toContainText(/Facial Tissues.*SF: 4.*Napkins.*SF: 4/s)
+})
+
 test('a scan of the next item saves the count that is being typed, and each item gets its own', async ({
   app,
   simulator,

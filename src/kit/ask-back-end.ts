@@ -79,6 +79,8 @@ export interface Question<About extends unknown[], T> {
   whenFailed?: WhenFailed
   /** Does not cover the screen, so that the associate can go on meanwhile. */
   isQuiet?: boolean
+  /** False: the screen itself makes scans wait for the answer. */
+  holdsScans?: boolean
   /** The text to show while the associate waits, in place of "Loading". */
   waitsFor?: () => string
 }
@@ -102,7 +104,7 @@ export interface Answer<About extends unknown[], T> {
  */
 export function useAnswer<About extends unknown[], T>(
   screen: Screen,
-  { ask, whenAnswered, whyFailed, whenFailed, isQuiet, waitsFor }: Question<About, T>,
+  { ask, whenAnswered, whyFailed, whenFailed, isQuiet, holdsScans, waitsFor }: Question<About, T>,
 ): Answer<About, T> {
   let newest: { about: About } | undefined
   let isOwed = false
@@ -125,7 +127,7 @@ export function useAnswer<About extends unknown[], T>(
         if (!screen.inFront) await Promise.resolve()
         if (isOver()) return
         const call = ask(...about)
-        const answer = await (isQuiet ? call : $oruLoading.during(call, { title: waitsFor }))
+        const answer = await (isQuiet ? call : $oruLoading.during(call, { holdsScans, title: waitsFor }))
         if (isOver()) return
         shown.answer = answer
       } catch (failure) {

@@ -1,4 +1,5 @@
 import { computed, shallowRef } from 'vue'
+import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { appScope } from '@/core/app-scope'
 import { formatDecimal } from '@/core/formats/format-decimal'
 import { sum } from '@/core/formats/quantity'
@@ -21,7 +22,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
   screen.onBeforeEnter(() => (opener.value = openerOfBrief(screen.params)))
   const { count, item, code, locate, isUpToDate, act, leave, tellLater } = useCountScreen(screen, {
     startsWith,
-    submit: async () => isSettled(count.value!) || submit(),
+    submit: async (now) => isSettled(count.value!) || submit(now),
     isUnfinished,
     mayLeave,
   })
@@ -48,13 +49,13 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     await act(async () => (!isOffered || (await askToCountUnchanged(counted.salesFloorQty!))) && submit())
   }
 
-  async function submit(): Promise<boolean> {
+  async function submit(now?: Promise<ProductOffering>): Promise<boolean> {
     const counted = count.value!
     if (!isQuantity(counted.salesFloorQty)) {
       $kvToastr.error(text('errEnterValidSalesFlrQty'), 5000)
       return false
     }
-    if (!(await isUpToDate())) return false
+    if (!(await isUpToDate(now))) return false
     const asked = opener.value
     const answer = await sendCount(counted, asked, { upc: code() })
     if (!answer) return false

@@ -1,4 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
+import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { appScope, isHomeStore } from '@/core/app-scope'
 import { bus } from '@/core/bus'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -39,6 +40,13 @@ import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
 import { reportShelfCap, sendShelfCap } from './counting-an-item/send-shelf-cap'
 import { $itemActivityNotifications } from './item-on-screen/item-activity-notifications'
+
+interface Submitting {
+  isSaving?: boolean
+  isLeaving?: boolean
+  /** What the store has now, if that was read already. */
+  now?: Promise<ProductOffering>
+}
 
 /** The screen on which the associate counts one item. */
 export function EditInventoryController(screen: Screen<'edit-inventory'>) {
@@ -120,17 +128,18 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   }
 
   /** An earlier count that still waits for its bins to be capped is not sent, and doesn't stop the next item. */
-  async function saveForNext(): Promise<boolean> {
+  async function saveForNext(now?: Promise<ProductOffering>): Promise<boolean> {
     const counted = count.value!
-    if (!isHomeStore()) return submit()
+    if (!isHomeStore()) return submit({ now })
     await located()
-    return canUpdate(counted, opener.value) || hasUnsentChange(counted, opener.value) ? submit() : true
+    const isNeeded = canUpdate(counted, opener.value) || hasUnsentChange(counted, opener.value)
+    return !isNeeded || submit({ now })
   }
 
-  async function submit({ isSaving = false, isLeaving = false } = {}): Promise<boolean> {
+  async function submit({ isSaving = false, isLeaving = false, now }: Submitting = {}): Promise<boolean> {
     const counted = count.value!
     const asked = opener.value
-    if (!(await isUpToDate())) return false
+    if (!(await isUpToDate(now))) return false
     if (isHomeStore()) await located()
     const lack = whatLacks(counted, asked, isSaving || isLeaving)
     if (lack) {

@@ -4,7 +4,7 @@ import { text, type TextKey } from '@/core/text'
 import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import type { HeaderItem } from '@/shared/items/item-info-header/header-item'
-import type { Count } from './count'
+import { setProgress, type Count } from './count'
 import type { CountScreen } from './load-count'
 
 /**
@@ -16,6 +16,30 @@ export async function askToSave(screen: CountScreen, { isUnclear }: Count) {
   const isWanted = await ask('updatesNotSavedTitle', question)
   return isWanted && tellRefusedEntry(screen) ? undefined : isWanted
 }
+
+/**
+ * A colleague has counted the item, too. Asked when the next item was scanned already, which then doesn't have to wait.
+ * Resolves to true if the associate's own count is submitted all the same. Otherwise it is left out, unless they close
+ * the question without an answer.
+ */
+export async function isWantedAllTheSame(count: Count, news: readonly string[]) {
+  const lines = [`${count.info.description}: ${count.salesFloorQty}`, ...news, text('updatesNotSavedText')]
+  const isWanted = await ask('colleagueWasHere', lines.join('\n'))
+  if (isWanted === false) setProgress(count, 'leftOut')
+  return !!isWanted
+}
+
+/**
+ * The current count may not have been recorded, so the next item can't take its place yet. The units of it that were
+ * scanned already are only counted if the associate tries again.
+ */
+export const askToTryAgain = (next: string) =>
+  $kvAdvPopup.show({
+    title: text('notCountedText'),
+    msg: next,
+    rightText: text('tryAgain'),
+    rightTap: () => true,
+  })
 
 export const askToCountUnchanged = (quantity: ShownQuantity) =>
   ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': quantity }))

@@ -13,8 +13,11 @@ import { useCount, type CountScreen, type Loading } from './load-count'
 import { countScanned, isSameCode } from './scan-while-counting'
 
 interface Work extends Pick<Loading, 'startsWith'> {
-  /** Submits the count. Resolves to false if the associate must do something first. */
-  submit: () => Promise<boolean>
+  /**
+   * Submits the count, because the next item was scanned. `now` is what the store has of this one. Resolves to false if
+   * the associate must do something first.
+   */
+  submit: (now?: Promise<ProductOffering>) => Promise<boolean>
   /** Whether leaving the screen would lose the count, or submit it. */
   isUnfinished: (count: Count) => boolean
   /** Asks about a count that was not submitted. Resolves to true if the associate may leave. */
@@ -41,25 +44,46 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     else tell()
   })
 
-  screen.on('scanned', (scanned) => {
+  /** The scans that have not been counted yet. More may arrive while the former item's count is submitted. */
+  const scans: string[] = []
+
+  screen.on('scanned', async (scanned) => {
     // If another screen opened the count, a scan doesn't count a unit. The error sound says so.
     if (!isOpenedByCounts() || !scanned) return $audio.error()
     // An unfinished entry belongs to this item, not to the next one.
     ;(document.activeElement as HTMLElement | null)?.blur()
-    // If the lookup was cancelled, scanning the item again repeats it.
-    if (!count.value && isSameCode(scanned, code())) goOnWith(scanned)
-    else void act(() => countScanned(scanned, count.value, { save, goOnWith: takeNext }))
+    if (scans.push(scanned) > 1) return
+    await act(async () => {
+      while (scans.length && (await countNext(scans[0]!))) scans.shift()
+    })
+    if (scans.splice(0).length) $audio.error()
   })
+
+  async function countNext(scanned: string): Promise<boolean> {
+    if (loading.item.isAsking) {
+      await loading.loaded()
+      if (!count.value) return false
+    }
+    const counted = count.value
+    if (counted || !isSameCode(scanned, code()))
+      return countScanned(scanned, counted, {
+        readAgain: () => (counted && isEntered(counted) ? loading.readAgain() : undefined),
+        save,
+        goOnWith: takeNext,
+      })
+    // If the lookup was cancelled, scanning the item again repeats it.
+    goOnWith(scanned)
+    return true
+  }
 
   /**
    * An item without a quantity is not submitted. If the associate scanned it, they may have meant to count it, so a
    * message says that it was not counted.
    */
-  async function save() {
-    const { salesFloorQty, isScanned, info } = count.value!
-    const isEntered = quantityOf(salesFloorQty) !== undefined || isTouched(count.value!)
-    if (isEntered) return work.submit()
-    if (isScanned) $kvToastr.warning(`${text('notCountedText')} – ${info.description}`, 5000)
+  async function save(now?: Promise<ProductOffering>) {
+    const counted = count.value!
+    if (isEntered(counted)) return (await work.submit(now)) || isDone(counted)
+    if (counted.isScanned) $kvToastr.warning(`${text('notCountedText')} – ${counted.info.description}`, 5000)
     return true
   }
 
@@ -109,3 +133,5 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     },
   }
 }
+
+const isEntered = (count: Count) => quantityOf(count.salesFloorQty) !== undefined || isTouched(count)

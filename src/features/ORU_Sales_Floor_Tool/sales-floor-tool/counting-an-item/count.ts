@@ -42,6 +42,8 @@ export interface Count extends CountedQuantities {
   pending: CountedQuantities
   /** The pending counts that the associate knows of: the one found at the start, and their own. */
   known: CountedQuantities[]
+  /** The sales-floor quantity as it was at first, and with each scan since. If it is another one now, it was typed. */
+  scannedQty?: ShownQuantity
   /** The associate scanned the item, and the quantity doesn't include that unit yet. */
   isScanned: boolean
   /** Missing until the count is sent or left out for the first time. */
@@ -99,7 +101,7 @@ export function newCount(
     isScanned,
   }
   if (startsWith) pending.salesFloorQty = startsWith(count)
-  Object.assign(count, pending)
+  Object.assign(count, pending, { scannedQty: pending.salesFloorQty })
   if (isScanned && pending.salesFloorQty !== undefined) countOneMore(count)
   return count
 }
@@ -118,11 +120,14 @@ const MOST = 9999
  * Counts one more scanned unit. Also counts the unit whose scan opened the item, if the quantity doesn't include it
  * yet.
  */
-export function countOneMore(count: Count) {
+export function countOneMore(count: Count): true {
   const sofar = quantityOf(count.salesFloorQty)
+  const isTyped = count.salesFloorQty !== count.scannedQty
   const next = sofar === undefined ? (count.isScanned ? 2 : 1) : Math.floor(sofar) + 1
   if (next <= MOST) count.salesFloorQty = next
+  if (!isTyped) count.scannedQty = count.salesFloorQty
   count.isScanned = false
+  return true
 }
 
 export const isQuantity = (entered?: ShownQuantity) => (quantityOf(entered) ?? -1) >= 0

@@ -6,13 +6,14 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
-import { logged, useAnswer } from '@/kit/ask-back-end'
-import { isStillTrue } from '@/kit/still-true'
+import { answerTo, logged, useAnswer } from '@/kit/ask-back-end'
+import { tellNews } from '@/kit/still-true'
 import { annualInventory } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
-import { newCount, type Count } from './count'
+import { newCount, setProgress, type Count } from './count'
 import { takeNews } from './count-news'
+import { isWantedAllTheSame } from './count-questions'
 import { isTouched } from './count-rules'
 
 export type CountScreen = Screen<'edit-inventory' | 'edit-inventory-tallis-and-intl'>
@@ -52,12 +53,14 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     ask: getOffering,
     whenAnswered: take,
     whyFailed: 'errItemDetails',
+    holdsScans: false,
   })
+  let loading: Promise<unknown> = Promise.resolve()
   let search = Promise.resolve()
 
   function load() {
     count.value = undefined
-    void item.ask(code)
+    loading = item.ask(code)
   }
 
   function take(offering: ProductOffering) {
@@ -76,34 +79,49 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     const { locations, hasLocationsFailed } = count.value!
     if (locations || hasLocationsFailed) return true
     // The quantity is submitted next, in the name of the associate who entered it.
-    await $oruLoading.during(search, { isChange: true })
+    await $oruLoading.during(search, { isChange: true, holdsScans: false })
     return !count.value!.hasLocationsFailed
   }
 
+  /** Reads again what this count would replace. */
+  function readAgain() {
+    const reading = getOffering(code)
+    // It may turn out that nobody needs it.
+    reading.catch(() => {})
+    return reading
+  }
+
   /**
-   * Reads again what this count would replace. Resolves to false if that has changed and the associate must decide
-   * again.
+   * Resolves to false if what this count would replace has changed, and the associate must decide again. If they have
+   * scanned the next item, that was read already, and they decide at once.
    */
-  async function isUpToDate(): Promise<boolean> {
+  async function isUpToDate(now?: Promise<ProductOffering>): Promise<boolean> {
     const counted = count.value!
     const { backroom } = counted.onHand
-    const isSame = await isStillTrue({
-      shown: [],
-      read: async () => takeNews(counted, newCount(await getOffering(code), false, startsWith)),
-      whenNew: (news) => news.join('\n'),
-      whenFailed: 'errUpdates',
-    })
+    const offering = await answerTo(now ?? readAgain(), 'errUpdates', { isChange: true, holdsScans: false })
+    if (!offering) {
+      // The next item can only take this one's place after another try.
+      if (now) setProgress(counted, 'open')
+      return false
+    }
+    const news = takeNews(counted, newCount(offering, false, startsWith))
     // The bins decide which places the quantity covers.
     if (counted.onHand.backroom !== backroom) locate()
-    return isSame
+    if (!news.length) return true
+    if (now) return (await isWantedAllTheSame(counted, news)) && isUpToDate(readAgain())
+    void tellNews(news.join('\n'))
+    return false
   }
 
   return {
     count,
     item,
     load,
+    /** Settles when the item has been looked up, or the lookup has failed. */
+    loaded: () => loading,
     locate,
     located,
+    readAgain,
     isUpToDate,
     code: () => code,
     /** Switches to an item that was scanned on this screen. With an `offering`, no lookup is needed. */
@@ -122,8 +140,8 @@ export const getOffering = (upc: string | number) =>
 
 async function findLocations(count: Count) {
   const hadBins = hasBins(count)
-  const { salesFloorQty } = count
-  const isEntered = () => (hadBins === undefined ? count.salesFloorQty !== salesFloorQty : isTouched(count))
+  const isEntered = () =>
+    hadBins === undefined ? count.salesFloorQty !== count.scannedQty : isTouched(count)
   Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
     const isStoreInAnnualInventory = isPrecountOpen()

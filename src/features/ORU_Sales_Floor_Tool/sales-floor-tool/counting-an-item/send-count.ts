@@ -40,7 +40,7 @@ export async function sendCount(
     broadcast('itemChanged', info.itemNbr)
   }
   const words = repeatable(info.description || info.itemNbr)
-  return (await succeeds(words, change, tellWhy, { lookAgain })) ? answer : undefined
+  return (await succeeds(words, change, tellWhy, { lookAgain, holdsScans: false })) ? answer : undefined
 }
 
 function requestOf(
