@@ -2,7 +2,7 @@ import type { Change, State, Unsettled } from '@/back-end/changes-in-doubt'
 import { wasCancelled, wasOffline, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { untilHandedOver } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
 import { $kvAdvPopup, askYesOrNo } from './dialogs/adv-popup'
@@ -90,6 +90,13 @@ export function tellUnclear(words: Words) {
   const { again } = words
   $kvToastr.warning(unclear(words), UNCLEAR_MS, again && { text: text('tryAgain'), onTap: again })
 }
+
+/**
+ * The beginning of the question to an associate who leaves unfinished work: that it is not saved, or that it may be.
+ * `inDoubt` names what was sent without a reply.
+ */
+export const notSaved = (otherwise: TextKey, inDoubt?: string) =>
+  inDoubt ? text('mayBeRecorded', { '^^^': inDoubt }) : text(otherwise)
 
 const unclear = ({ name, hint }: Words) => `${text('mayBeRecorded', { '^^^': name })} ${hint}`
 

@@ -57,6 +57,7 @@ export function useBinAudit(
   /** The audit may be open at the back end. */
   let isHeld = false
   let auditStartTime: string | undefined
+  let isInDoubt = false
   let underWay: Promise<unknown> = Promise.resolve()
 
   async function begin() {
@@ -116,7 +117,7 @@ export function useBinAudit(
   }
 
   function close() {
-    isHeld = isOpen.value = false
+    isHeld = isOpen.value = isInDoubt = false
   }
 
   async function record(list: BinItemList): Promise<boolean> {
@@ -129,7 +130,8 @@ export function useBinAudit(
     let recorded: RecordAuditResult | undefined
     const record = async () => (recorded = await logged(appSection, AuditServicePublic.RecordAudit, count))
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
-    if (!(await succeeds(repeatable(bin.bin), record, whenRefused))) return false
+    const lookAgain = () => (isInDoubt = true)
+    if (!(await succeeds(repeatable(bin.bin), record, whenRefused, { lookAgain }))) return false
     if (precounts && !(await precounts.finish(recorded!))) return false
     forgetBinned(bin)
     close()
@@ -181,6 +183,8 @@ export function useBinAudit(
     askAgain: begin,
     /** The back end may still lock the bin for this associate. A colleague may also have taken it over. */
     isHeld: () => isHeld || isOpen.value,
+    /** Names the bin if its count was sent without a reply, so that it may have been recorded. */
+    inDoubt: () => (isInDoubt ? bin.bin : undefined),
     begin,
     /** Records the items as the whole content of the bin. If that fails, the count can be sent again. */
     record: (list: BinItemList) => (underWay = record(list)) as Promise<boolean>,

@@ -1,5 +1,6 @@
 import { appScope } from '@/core/app-scope'
 import { text, type TextKey } from '@/core/text'
+import { notSaved } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvContextMenu, type MenuOption } from '@/kit/dialogs/show-context-menu'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
@@ -43,6 +44,8 @@ export function chooseBinLabel({ bin, sgln }: LabelledBin) {
   $printerSetup.show({ context: isPlace ? 'al' : 'bin', id: sgln })
 }
 
-/** Asks what to do with the scanned items before the associate leaves. */
-export const askAboutItems = (title: TextKey, question: TextKey) =>
-  askYesOrNo(text(title), text('scanNoBin') + text(question))
+/**
+ * Asks what to do with the scanned items before the associate leaves. `inDoubt` names what was sent without a reply.
+ */
+export const askAboutItems = (title: TextKey, question: TextKey, inDoubt?: string) =>
+  askYesOrNo(text(title), notSaved('scanNoBin', inDoubt) + text(question))

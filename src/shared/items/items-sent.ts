@@ -1,6 +1,5 @@
 import { changesInDoubt } from '@/back-end/changes-in-doubt'
-import { text } from '@/core/text'
-import { asked, settled } from '@/kit/changes'
+import { asked, notSaved, settled } from '@/kit/changes'
 
 interface Entry {
   upc: number
@@ -38,7 +37,7 @@ export function useItemsSent(kind: string, title: string) {
     /** The question before the associate discards the list. It tells if the list may have been recorded. */
     warning() {
       const inDoubt = lists.all().find(({ about }) => about === sent)
-      return inDoubt ? text('mayBeRecorded', { '^^^': inDoubt.name }) : text('scanNoSave')
+      return notSaved('scanNoSave', inDoubt?.name)
     },
 
     giveUp: () => lists.forget(sent),

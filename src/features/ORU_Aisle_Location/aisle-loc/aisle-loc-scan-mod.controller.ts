@@ -29,7 +29,7 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
     ? undefined
     : useModularBatch({ section: section!, present: modulars ?? [], category })
   const name = nameOf(section!)
-  const { scan, isUnsent, send, leave, back } = (flex || modular)!
+  const { scan, isUnsent, isBegun, send, leave, back } = (flex || modular)!
   let isLookingUp = false
 
   screen.header(() => ({
@@ -42,7 +42,10 @@ export function AisleLocScanModController(screen: Screen<'aisleLocScanMod'>) {
     async ask() {
       // On another screen, the question must name the section.
       const title = screen.inFront ? text('updatesNotSavedTitle') : name
-      const isWanted = await askYesOrNo(title, text('updatesNotSavedText'))
+      const isWanted = await askYesOrNo(
+        title,
+        text(isBegun() ? 'updatesMaybeNotSavedText' : 'updatesNotSavedText'),
+      )
       return isWanted === false || (!!isWanted && (await send()))
     },
   })

@@ -89,7 +89,10 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   }
 
   async function showCancelPopup() {
-    if (itemList.value.length && !((await askAboutItems('cancel', 'confirmCancelBin')) && (await giveUp())))
+    if (
+      itemList.value.length &&
+      !((await askAboutItems('cancel', 'confirmCancelBin', audit.inDoubt())) && (await giveUp()))
+    )
       return
     if (screen.inFront) void screens.back()
   }
@@ -98,7 +101,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     isThere: () => audit.isHeld(),
     async ask() {
       if (!itemList.value.length) return true
-      const isWanted = await askAboutItems('binTxt', 'binningSaveChanges')
+      const isWanted = await askAboutItems('binTxt', 'binningSaveChanges', audit.inDoubt())
       if (isWanted === undefined) return false
       return isWanted ? record() : giveUp()
     },

@@ -265,6 +265,7 @@ describe('auditing a bin', () => {
 
     test('cancelling keeps the recorded count and frees the bin', async () => {
       await tap('Cancel')
+      await reads('001/001/003: this may have been recorded. Are you sure you want to cancel?')
       await answer('Yes')
       await opened('auditingDepts')
       expect([held(), backEnd.store.binAudits]).toEqual([[[OATS, 12]], []])

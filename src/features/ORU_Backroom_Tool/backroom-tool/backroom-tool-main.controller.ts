@@ -9,6 +9,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
+import { notSaved } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
@@ -118,7 +119,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   screen.unfinished({
     isThere: () => audit.isHeld(),
     async ask() {
-      const question = text('scanNoSave') + text('bkrmToolCancelChanges')
+      const question = notSaved('scanNoSave', audit.inDoubt()) + text('bkrmToolCancelChanges')
       const isAsked = items.hasStarted || items.isBusy
       if (isAsked && !((await askYesOrNo(text('cancel'), question)) && (await audit.cancel()))) return false
       layDown()

@@ -11,7 +11,7 @@ import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, showBinMenu, typeUpc } from '@/shared/bins/bin-work'
-import type { BinItemList } from '@/shared/bins/binned'
+import { binned, inBin, type BinChange, type BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { useScannedItems } from '@/shared/bins/scanned-items'
 import { findItem, isStockedNow } from './filling-a-bin/find-item'
@@ -75,13 +75,21 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     return isDone
   }
 
+  /** Names the first listed item that was sent without a reply, and tells how many more there are. */
+  function inDoubt() {
+    const isListed = ({ about }: BinChange) =>
+      itemList.value.some(({ item }) => about === inBin(sgln, item.upc))
+    const [first, ...others] = binned.all().filter(isListed)
+    return first && first.name + (others.length ? ` (+${others.length})` : '')
+  }
+
   async function finalizeBin() {
     if (!itemList.value.length) return void $kvBasicPopup.show({ msg: text('noItemsToBin') })
     if ((await binItems()) && screen.inFront) void screens.back()
   }
 
   async function cancelBin() {
-    if (itemList.value.length && !(await askAboutItems('cancel', 'confirmCancelBin'))) return
+    if (itemList.value.length && !(await askAboutItems('cancel', 'confirmCancelBin', inDoubt()))) return
     itemList.value = []
     void screens.back()
   }
@@ -89,7 +97,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
   screen.unfinished({
     isThere: () => !!itemList.value.length,
     async ask() {
-      const isWanted = await askAboutItems('binTxt', 'binningSaveChanges')
+      const isWanted = await askAboutItems('binTxt', 'binningSaveChanges', inDoubt())
       return isWanted ? binItems() : isWanted === false
     },
   })

@@ -222,6 +222,7 @@ describe('items binned by a request without a reply', () => {
   test('scanning the item again after cancelling the list tells that it was recorded', async () => {
     await binUnanswered(OATS)
     void vm.cancelBin()
+    await reads('Wholegrain into 001/001/003: this may have been recorded. Are you sure you want to cancel?')
     await answer('Yes')
     await opened('binningEnterBin')
     vm = await open('binningMain', { sgln: backEnd.store.bins[2]!.sgln })

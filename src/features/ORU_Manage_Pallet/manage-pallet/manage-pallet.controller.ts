@@ -6,7 +6,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { askWhoLeaves, leaveWhenDone } from './items-on-pallet/leaving'
 import { messageHandler } from './items-on-pallet/message-handler'
-import { changesOf, giveUpChanges, saveChanges } from './items-on-pallet/pallet-changes'
+import { changesOf, giveUpChanges, isInDoubt, saveChanges } from './items-on-pallet/pallet-changes'
 import { usePallet } from './items-on-pallet/use-pallet'
 
 /** Shows the items of a pallet and lets the associate change them. */
@@ -28,7 +28,7 @@ export function ManagePalletController(screen: Screen<'managePallet'>) {
   const askAboutChanges = askWhoLeaves(screen, {
     isThere: areChangesThere,
     title: 'updatesNotSavedTitle',
-    msg: () => text('updatesNotSavedText'),
+    msg: () => text(isInDoubt(palletId, items) ? 'updatesMaybeNotSavedText' : 'updatesNotSavedText'),
     name: pallet.name,
     decide(isWanted) {
       if (isWanted) return save()

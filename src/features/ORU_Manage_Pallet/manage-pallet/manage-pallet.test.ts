@@ -164,7 +164,9 @@ describe('after a save without a reply', () => {
     await reads('Pallet ID 123: this may have been recorded. It does no harm to do it again.')
     putHoney(1)
     await scan(vm, HONEY)
-    await tap('Save')
+    screens.pressBack()
+    await reads('Your updates may not have been saved.')
+    await answer('Yes')
     await opened('managePalletSearch')
     expect(sent().slice(2)).toEqual([['ALUpdatePalletUPCQuantities', '7092012022', '2']])
     expect(held()).toEqual([

@@ -110,10 +110,11 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
   }
 
   async function askToSave(): Promise<boolean> {
-    const isWanted = await askYesOrNo(
-      text('saveCount'),
-      text('yourChangesHaveNotBeenSavedWouldYouLikeToSaveYourCount'),
-    )
+    const isInDoubt = item.priceChangeQuantity === undefined
+    const question = isInDoubt
+      ? 'updatesMaybeNotSavedText'
+      : 'yourChangesHaveNotBeenSavedWouldYouLikeToSaveYourCount'
+    const isWanted = await askYesOrNo(text('saveCount'), text(question))
     if (!isWanted) return isWanted === false
     const isSaved = await saveCount(item, total.qty, {
       isFinal: false,

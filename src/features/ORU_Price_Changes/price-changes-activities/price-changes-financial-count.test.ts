@@ -158,6 +158,7 @@ describe('a count by weighed labels', () => {
     await tap('Cancel')
     await expect.poll(told).toMatch('Ground Beef Lean: this may have been recorded')
     screens.pressBack()
+    await reads('Your updates may not have been saved.')
     expect(await answer('Yes')).toBe('Save Count?')
     await opened('price-changes-pre-work-tab')
     expect(saved().map(([quantity]) => quantity)).toEqual(['1.25', '1.75', '1.25'])

@@ -82,6 +82,7 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     items,
     types,
     scan,
+    isBegun: () => isBegun,
     isUnsent: () => !items.value.every((item) => assigned.some(isSame(item))),
     send,
     leave: () => screens.back(),

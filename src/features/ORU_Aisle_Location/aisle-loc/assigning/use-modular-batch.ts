@@ -175,6 +175,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     listedToLeave,
     scan,
     add,
+    isBegun: () => isBegun,
     isUnsent: () => batch.assigned.length > 0 && added.value.length + leaving.value.length > 0,
     send,
     leave,

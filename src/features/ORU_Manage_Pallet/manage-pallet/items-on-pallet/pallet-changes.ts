@@ -30,6 +30,10 @@ const movedItems = changesInDoubt<MovedItem>({
 
 const movedOn = (palletId: string) => movedItems.all().filter((item) => item.palletId === palletId)
 
+/** Whether an earlier save had no reply, so that it may have been recorded. */
+export const isInDoubt = (palletId: string, { itemsOnPallet }: PalletItems) =>
+  movedOn(palletId).length > 0 || itemsOnPallet.some(({ sentQuantity }) => sentQuantity !== undefined)
+
 /** The associate leaves the pallet unsaved, so it no longer matters which changes were recorded. */
 export const giveUpChanges = (palletId: string) =>
   movedItems.forget(...movedOn(palletId).map(({ about }) => about))
