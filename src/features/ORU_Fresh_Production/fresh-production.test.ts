@@ -9,7 +9,19 @@ import { user } from '@/core/user'
 import { menus } from '@/shared/menus'
 import { followLink } from '@/shell/landing-page/deep-links'
 import type { LayoutInfo } from '@/shell/layout/layout.controller'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import type { FreshProductionItemListProductionController } from './fresh-production-production/fresh-production-item-list-production.controller'
 import type { FreshProductionItemProductionController } from './fresh-production-production/fresh-production-item-production.controller'
 import type { FreshProductionPrinterSetupController } from './fresh-production-production/fresh-production-printer-setup.controller'
@@ -289,6 +301,22 @@ test('the screen stays open until all quantities are recorded, even if a reply i
     /Bagels.*Produced ?5Remaining.*Croissants.*Produced ?8Remaining.*Cookies.*Produced ?11Remaining/,
   )
   expect(updates()).toHaveLength(3)
+})
+
+test('what is read before a tap is sent belongs to it: neither the back key nor the next associate ends it', async () => {
+  const press = async (button: string) => {
+    await tap(button)
+    hardwareKey.keyPressed('back')
+  }
+  const order = await openItem()
+  order.qty = '5'
+  await handOverDuring('/98', () => press('PRODUCE ORDER'))
+  expect(produced()).toBe(9)
+
+  const breakout = await openBreakout()
+  breakout.quantities[555] = '3'
+  await handOverDuring('/12-19-2025', () => press('PRODUCE ORDERS'), { userId: 'another' })
+  expect(updates()).toEqual(['US/100/2025-12-19/555/6/3'])
 })
 
 test('handing the device over waits until all quantities are recorded in the right store', async () => {

@@ -37,6 +37,28 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   async function produceOrders() {
     const wanted = plan.answer!.filter(isEntered)
     if (!wanted.length) return refuse('atLeastOneItemsQuantityMustBeGreaterThanZero')
+    const current = ref(wanted[0]!)
+    const title = () => `${text('producing')} ${current.value.breakoutProductDesc}`
+    await $oruLoading.during(record(), { isChange: true, title })
+
+    /** Records the products one after another, and stops at the first failure. */
+    async function record() {
+      const products = await stillWanted(wanted)
+      if (!products?.length) return
+      // After midnight, the quantities still belong to the day of the plan.
+      const date = today()
+      for (const product of products) {
+        current.value = product
+        if (!(await isProduced(product, date))) return void plan.ask()
+      }
+      quantities.value = {}
+      tell('ordersProduced')
+      void plan.ask()
+    }
+  }
+
+  /** Returns the products with a quantity to record, or undefined if the associate has to decide again. */
+  async function stillWanted(wanted: readonly BreakoutPlanItem[]) {
     /** The recorded quantities that the associate has seen. Products they have just been asked about are left out. */
     const seen = new Map(wanted.map((product) => [product.breakoutProductId, product.todayBreakoutActualQty]))
     for (const product of wanted) {
@@ -47,50 +69,26 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
       if (!(await isWantedToo(name, unheard, entered(product)))) delete quantities.value[id]
     }
     // The plan may contain colleagues' new entries, which must not be mistaken for these quantities.
-    const products = (await plan.ask())?.filter(isEntered)
-    if (!products?.length) return
+    const products = (await plan.ask())?.filter(isEntered) ?? []
     const news = products.filter(
       ({ breakoutProductId: id, todayBreakoutActualQty: qty }) => seen.has(id) && seen.get(id) !== qty,
     )
-    if (news.length)
-      return tellProduced(
-        news.map(({ breakoutProductDesc: name, todayBreakoutActualQty: qty }) => ({ name, qty })),
-      )
-    if (await areProduced(products)) {
-      quantities.value = {}
-      tell('ordersProduced')
-    }
-    void plan.ask()
-  }
-
-  /** Records the products one after another, and stops at the first failure. The screen can't be left meanwhile. */
-  function areProduced(products: readonly BreakoutPlanItem[]) {
-    const current = ref(products[0]!)
-    // After midnight, the quantities still belong to the day of the plan.
-    const date = today()
-
-    async function run() {
-      for (const product of products) {
-        current.value = product
-        if (!(await isProduced(product, date))) return false
-      }
-      return true
-    }
-    const title = () => `${text('producing')} ${current.value.breakoutProductDesc}`
-    return $oruLoading.during(run(), { isChange: true, title })
+    if (!news.length) return products
+    tellProduced(news.map(({ breakoutProductDesc: name, todayBreakoutActualQty: qty }) => ({ name, qty })))
   }
 
   async function isProduced(product: BreakoutPlanItem, date: string) {
     const { breakoutProductId, breakoutProductDesc: name, todayBreakoutActualQty: before } = product
     const qty = entered(product)
     const sent = { ...produce(breakoutProductId, name, date, before, qty), breakoutProductId }
-    const update = breakouts.make(sent, () =>
-      FreshProductionWebService.updateBreakoutPlanService({
-        user: user.getUser(),
-        date,
-        selectedItem: { ...product, qty },
-      }),
-    )
+    const update = () =>
+      breakouts.make(sent, () =>
+        FreshProductionWebService.updateBreakoutPlanService({
+          user: user.getUser(),
+          date,
+          selectedItem: { ...product, qty },
+        }),
+      )
     const words = seenAt(sent.name, text(flow.title))
     if (!(await succeeds(words, update, tellFailure('failedToProduceOrder'), { isQuiet: true }))) return false
     delete quantities.value[breakoutProductId]

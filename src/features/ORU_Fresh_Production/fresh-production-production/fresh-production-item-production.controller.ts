@@ -9,7 +9,7 @@ import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { isWantedToo, seenAt, succeeds } from '@/kit/changes'
+import { giveUp, isWantedToo, seenAt, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { planning, production, type Flow } from '../planned/flows'
 import { orders, produce, producedIn, recordedUnheard, today } from '../planned/in-doubt'
@@ -57,24 +57,26 @@ export function FreshProductionItemProductionController(
     if (quantity < 1) return refuse('productionQuantityMustBeGreaterThanZero')
     const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item
     if (!currentShift) return tellFailure('failedToProduceOrder')()
-    const before = await producedBefore(currentShift, quantity)
-    if (before === undefined) return
-
     const { shiftId } = currentShift
-    const date = today()
-    const sent = { ...produce(upcNbr, name, date, before, quantity), upcNbr, category, shiftId }
-    const order = orders.make(sent, () =>
-      FreshProductionWebService.finalizeProductionOrder({
-        user: user.getUser(),
-        date,
-        selectedItem: { ...item, currentShift, qty: quantity },
-        selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
-      }),
-    )
+    let result = undefined as ProductionOrderResult | undefined
+
+    async function order() {
+      const before = await producedBefore(currentShift!, quantity)
+      const date = today()
+      const sent = { ...produce(upcNbr, name, date, before, quantity), upcNbr, category, shiftId }
+      result = await orders.make(sent, () =>
+        FreshProductionWebService.finalizeProductionOrder({
+          user: user.getUser(),
+          date,
+          selectedItem: { ...item, currentShift: currentShift!, qty: quantity },
+          selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
+        }),
+      )
+    }
+
     const whenRefused = tellFailure('failedToProduceOrder')
-    const words = seenAt(sent.name, text(flow.title))
+    const words = seenAt(`${quantity} ${name}`, text(flow.title))
     if (!(await succeeds(words, order, whenRefused, { lookAgain: plan.ask }))) return
-    const result = await order
     qty.value = undefined
     broadcast('freshItemProduced', upcNbr, shiftId, result?.orderQty ?? quantity)
     tell('orderProduced')
@@ -82,23 +84,24 @@ export function FreshProductionItemProductionController(
     if (screen.inFront) void screens.back()
   }
 
-  /** Reads how much the shift has produced so far. Resolves to undefined if the order must not be sent now. */
-  async function producedBefore(shift: FreshShift, quantity: number): Promise<number | undefined> {
+  /** Reads how much the shift has produced so far. Gives up if the order must not be sent now. */
+  async function producedBefore(shift: FreshShift, quantity: number): Promise<number> {
     const { upcNbr, fpsSellProductDesc: name } = item
     const unheard = await recordedUnheard(orders, upcNbr)
-    if (unheard === undefined) return
+    if (unheard === undefined) giveUp()
     if (unheard) await askForLabels(unheard)
     const isWanted = await isWantedToo(name, unheard, quantity)
     if (!isWanted) qty.value = undefined
     // The plan may contain colleagues' new entries, which must not be mistaken for this order.
     const areas = await plan.ask()
-    if (!areas || !isWanted) return
+    if (!areas || !isWanted) giveUp()
 
     const shown = shift.todayActualProductionQty
     const now = producedIn(areas, { upcNbr, shiftId: shift.shiftId }) ?? shown
     // If an earlier order turned out to be recorded, the associate has just decided about it and isn't asked again.
     if (unheard || now === shown) return now
-    void tellProduced([{ name, qty: now }])
+    tellProduced([{ name, qty: now }])
+    giveUp()
   }
 
   /** Used if the order's reply was lost. The number that identifies the labels on the scales was in that reply. */
