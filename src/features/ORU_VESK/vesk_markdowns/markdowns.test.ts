@@ -9,7 +9,19 @@ import { dateInWords } from '@/core/formats/dates'
 import type { PlaceName } from '@/core/screens/place'
 import { header, screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { answer, backEnd, enterStore, front, open, opened, reads, show, tap, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  show,
+  tap,
+  told,
+} from '@/test-kit'
 import { priceBounds } from './vesk-get-price/price-bounds'
 import type { VeskGetPriceController } from './vesk-get-price/vesk-get-price.controller'
 import type { VeskMarkdownCorrection } from './vesk-markdown-correction/vesk-markdown-correction.controller'
@@ -92,19 +104,27 @@ test.each([
   expect(sent('orchestration')).toEqual([])
 })
 
-test('no markdown is recorded if the associate leaves before the new price arrives', async () => {
-  Object.assign((await scan()).input, { quantity: 5 })
-  let arrive = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'suggestPrice')
-  await tap('Print Label')
-  await vi.waitFor(() => expect(sent('suggestPrice')).toHaveLength(1))
-  await screens.back()
-  arrive()
-  // When the next markdown has been recorded, an unwanted one of 5 units would have been recorded, too.
+/** Acts like an associate who presses the back key at once, and hands the device over. */
+const leaveDuring = (operation: string, act: () => unknown) =>
+  handOverDuring(operation, async () => {
+    await act()
+    hardwareKey.keyPressed('back')
+  })
+
+test('a markdown is recorded even if its new price is slow and the associate can’t wait', async () => {
   await scan()
-  await tap('Print Label')
-  await opened('vesk-item-scanner')
-  expect(sent('orchestration')).toMatchObject([{ totalQuantity: 1 }])
+  await leaveDuring('suggestPrice', () => tap('Print Label'))
+  expect(sent('orchestration')).toHaveLength(1)
+})
+
+test('a scanned unit gets its label even if its rules are slow and the associate can’t wait', async () => {
+  await openScanner({}, [{ upc: apples, markdown: { replenishedByUnit: true } }])
+  const screen = await scan('20417350299')
+  screen.input.quantity = 3
+  await tap('Proceed')
+  await opened('vesk-multiple-scan-item')
+  await leaveDuring('getConfigurationSummary', () => broadcast('scanned', '20417350399'))
+  expect(sent('orchestration')).toHaveLength(2)
 })
 
 test('each type of markdown asks for its own details', async () => {
@@ -331,7 +351,6 @@ test('units with a price in their barcode are marked down one by one', async () 
   broadcast('scanned', '20401150299')
   await reads("'Pears' scanned. Only scanning 'Apples' allowed.")
   await answer('OK')
-  expect(sent('getConfigurationSummary')).toHaveLength(2)
   expect(sent('orchestration')).toMatchObject([{ originalPrice: 2.99, sellPrice: 2.09, totalQuantity: 1 }])
 
   // This is the label that the first unit has just got.

@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import { reactive } from 'vue'
-import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { wasCancelled } from '@/back-end/service-error'
@@ -35,27 +34,32 @@ export async function askForHierarchy() {
 
 /**
  * Finds an item by its barcode or its markdown label, together with its markdown rules. Throws if there is none. A
- * typed barcode may end in its check digit, which a scanned one lacks. If `onlyItem` is given, any other item throws
+ * typed barcode may end in its check digit, which a scanned one lacks. If `expected` is given, any other item throws
  * `OtherItem`.
  */
 export async function findMarkdownItem(
   value: string,
   isTyped: boolean,
-  onlyItem?: string,
+  expected?: Ruled,
 ): Promise<MarkdownItem> {
   const ask = askedFromHere()
   const label = isVeskBarCode(value) ? await labelOf(value, ask) : undefined
+  // The rules of an expected item need not wait until the item is found.
+  const rules = expected && rulesOf(expected, label, ask)
+  rules?.catch(() => {})
   const offeringOf = (upc: number) => findOffering(upc, value, ask)
   const { upc, offering } = label
     ? await offeringOf(convertToUPC(label.originalUPC!, true))
     : await (isTyped ? lookUpTyped(value, offeringOf) : offeringOf(wantedUpc(value)))
-  if (onlyItem && offering.item.number !== onlyItem)
+  const { item: found, accountingDepartment } = offering
+  if (expected && found.number !== expected.itemNbr)
     throw new OtherItem(formatName(offering.globalTradeItem.description ?? ''))
   const item = VeskMarkDownItem.setItemDetails({
     offering,
     priceInBarcode: checkItemIsPriceEmbeddedBarCode(upc, offering.globalTradeItem.gtin),
     veskBarcodeData: label,
-    configDetails: await configurationOf(offering, label, ask),
+    configDetails: await (rules ??
+      rulesOf({ itemNbr: found.number, acctDeptNbr: accountingDepartment?.number }, label, ask)),
   })
   return reactive(item)
 }
@@ -109,8 +113,11 @@ async function findOffering(upc: number, value: string, ask: Ask) {
   return { upc, offering }
 }
 
-function configurationOf(offering: ProductOffering, label: BarcodeRegistryRecord | undefined, ask: Ask) {
-  const data = configurationRequest(offering, label)
+/** The item to which the markdown rules belong. */
+type Ruled = Pick<MarkdownItem, 'itemNbr' | 'acctDeptNbr'>
+
+function rulesOf(item: Ruled, label: BarcodeRegistryRecord | undefined, ask: Ask) {
+  const data = configurationRequest(item, label)
   const { configHierSelection, iteration, timestamp } = data
   return ask(
     VeskServices.GetItemMarkdownAndPriceOverrideStatus,
@@ -128,7 +135,7 @@ function configurationOf(offering: ProductOffering, label: BarcodeRegistryRecord
 }
 
 function configurationRequest(
-  { item, accountingDepartment }: ProductOffering,
+  { itemNbr, acctDeptNbr }: Ruled,
   label?: BarcodeRegistryRecord,
 ): ConfigSummaryRequest {
   const { country, site } = user.getUser()
@@ -136,9 +143,9 @@ function configurationRequest(
   return {
     configHierSelection: {
       countryCode: country,
-      itemNbr: Number(item.number),
+      itemNbr: Number(itemNbr),
       businessUnitNbr: Number(site),
-      deptNbr: Number(accountingDepartment?.number),
+      deptNbr: Number(acctDeptNbr),
       ...(hierarchy && {
         marketNbr: hierarchy.market,
         regionNbr: hierarchy.region,

@@ -26,14 +26,20 @@ export const backToScanner = () => void screens.backPast(steps)
 const backToForm = () => void screens.backPast(['vesk-get-price', 'vesk-printer-setup'])
 const backFromReprint = () => void screens.backPast(['vesk-printer-setup', 'vesk-reprint-last-label'])
 
+interface Printing {
+  whenFailed?: () => void
+  /** Given if the price of the item is being checked already. */
+  isPriced?: Promise<boolean>
+}
+
 /** Records a markdown and prints its label. If no printer is linked, opens the printer setup first. */
 export async function goPrintLabel(
   screen: Screen,
   markdown: Markdown,
-  whenFailed = () => void screens.back(),
+  { whenFailed = () => void screens.back(), isPriced }: Printing = {},
 ) {
   if (!getPrinter()) return void $stateLoader.go('vesk-printer-setup', { markdown })
-  if (!(await isStillPriced(markdown.item, 'veskMarkdownProcessFailed', backToForm))) return
+  if (!(await (isPriced ?? isStillPriced(markdown.item, 'veskMarkdownProcessFailed', backToForm)))) return
   const outcome = await markDown(markdown)
   if (!screen.inFront || outcome === 'stays') return
   if (outcome === 'failed') whenFailed()
@@ -75,7 +81,7 @@ export async function reprint(screen: Screen, { label, quantity }: Reprint) {
       subTitle: text('printerConnectionFailed'),
     }))
   const words = seenAt(`${quantity} ${label.description ?? label.upc}`, text('printerText'))
-  if (await succeeds(words, printAgain(label, quantity), tellFailed, { canCancel: false }))
+  if (await succeeds(words, () => printAgain(label, quantity), tellFailed, { canCancel: false }))
     $kvToastr.success(text('labelPrintedText'), 4000)
   await told
   if (screen.inFront) backFromReprint()

@@ -2,7 +2,7 @@ import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { sum } from '@/core/formats/quantity'
 import type { WaitOptions } from '@/core/overlays/loading'
 import type { WhenFailed } from '@/kit/ask-back-end'
-import { asked, isWantedToo, settled, succeeds } from '@/kit/changes'
+import { asked, giveUp, isWantedToo, settled, succeeds } from '@/kit/changes'
 import type { EntryResult } from '../../services/vesk.records'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
@@ -37,12 +37,15 @@ export async function record<Answer>(
   const name = `${quantity} ${item.description ?? item.itemNbr}`
   // Units with a price in their barcode differ in price, so the barcode identifies them.
   const about = item.isPriceEmbedded ? item.upc : item.itemNbr
-  const former = await settled(entries, about)
-  if (!former) return
-  const recorded = former.reduce((total, entry) => sum(total, entry.quantity), 0)
-  if (!(await isWantedToo(name, recorded, quantity))) return 'known'
-  const change = entries.make({ about, name, quantity }, send)
-  if (await succeeds(asked(name), change, whenRefused, { canCancel: false, ...wait })) return change
+  let answer: Answer | 'known' | undefined
+  async function change() {
+    const former = await settled(entries, about)
+    if (!former) giveUp()
+    const recorded = former.reduce((total, entry) => sum(total, entry.quantity), 0)
+    const isWanted = await isWantedToo(name, recorded, quantity)
+    answer = isWanted ? await entries.make({ about, name, quantity }, send) : 'known'
+  }
+  if (await succeeds(asked(name), change, whenRefused, { canCancel: false, ...wait })) return answer
 }
 
 /** Some services report a refusal only by the `status` in the body of their reply. */

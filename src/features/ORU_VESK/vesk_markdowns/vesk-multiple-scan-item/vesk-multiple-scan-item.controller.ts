@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { round10 } from '@/core/formats/helpers'
 import { currency } from '@/core/formats/number-formats'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
-import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import {
   askForHierarchy,
@@ -40,20 +40,21 @@ export function VeskMultipleScanItem(screen: Screen<'vesk-multiple-scan-item'>) 
   screen.onEntered(askForHierarchy)
 
   const scan = oneAtATime(async (value: string) => {
-    if (isDone()) return
-    const unit = await find(value)
-    if (unit) await printLabel(unit)
+    if (!isDone()) await $oruLoading.during(markUnitDown(value), { isChange: true })
   })
   screen.on('scanned', (value = '') => void scan(value))
+
+  async function markUnitDown(value: string) {
+    const unit = await find(value)
+    if (unit) await printLabel(unit)
+  }
 
   async function find(value: string) {
     if (!VeskScannerHelper.isNumeric(value)) return tellNotFound()
     if (first.labels.includes(value.trim())) return void tellAlreadyDone()
-    const isLeft = screens.whetherLeft()
     try {
-      return await findMarkdownItem(value.trim(), false, first.item.itemNbr)
+      return await findMarkdownItem(value.trim(), false, first.item)
     } catch (failure) {
-      if (isLeft()) return
       if (failure instanceof OtherItem) void tellOtherItem(failure.message)
       else tellWhyNotFound(failure)
     }

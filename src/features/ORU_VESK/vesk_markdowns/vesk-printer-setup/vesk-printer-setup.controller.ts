@@ -20,7 +20,8 @@ export function VeskPrintSetup(screen: Screen<'vesk-printer-setup'>) {
   const printLabel = oneAtATime(async () => {
     if (!veskGlobalPrintTaskService.setPrinter(printer.value))
       return $kvToastr.error(text('errPrinterInvalid'), 2000)
-    if (markdown) await goPrintLabel(screen, markdown, markdown.units ? undefined : backToScanner)
+    if (markdown)
+      await goPrintLabel(screen, markdown, { whenFailed: markdown.units ? undefined : backToScanner })
     else if (waiting) await reprint(screen, waiting)
     else void screens.back()
   })

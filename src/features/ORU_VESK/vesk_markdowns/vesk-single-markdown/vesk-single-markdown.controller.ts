@@ -8,7 +8,9 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
 import { goPrintLabel } from '../services/print-label'
+import { isStillPriced } from '../services/still-priced'
 import { DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.service'
+import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
 import { more } from '../widgets/more'
@@ -124,16 +126,18 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
       expiryDays: daysUntil(sellBy.value),
       damageEntry: VeskMarkDownItem.setDamageEntryDetails(input),
     }
-    const outcome = await answerTo(getNewMarkdownPrice(planned), (failure) => {
+    const isPrinting = !priceOverride && !!veskGlobalPrintTaskService.getPrinter()
+    const isPriced = isPrinting ? isStillPriced(item, 'veskMarkdownProcessFailed') : undefined
+    const whenFailed = (failure: unknown) => {
       if (!wasCancelled(failure)) void tellAndGoBack('markdownError', 'itemConfigurationNotFound')
-    })
-    // Nothing is recorded once the associate has left the form.
+    }
+    const outcome = await answerTo(getNewMarkdownPrice(planned), whenFailed, { isChange: isPrinting })
     if (!outcome || !screen.inFront) return
     if (outcome === 'failed') await tellAndGoBack('markdownError', 'itemConfigurationNotFound')
     else if (outcome === 'notEligible') await tellAndGoBack(undefined, 'itemNotEligible')
     else if (outcome === 'noFurtherMarkdown') await refuse('veskItemDoesNotNeedMarkdown')
     else if (priceOverride) void $stateLoader.go('vesk-get-price', { markdown: outcome })
-    else await goPrintLabel(screen, outcome)
+    else await goPrintLabel(screen, outcome, { isPriced })
   }
 
   return {
