@@ -27,7 +27,10 @@ export interface WrapperOptions {
 export type Does<Element> = { reads: Element; changes?: undefined } | { changes: Element; reads?: undefined }
 
 export interface ForChange {
-  /** Set for a read that the app itself or a change needs. It isn't cancelled when the screen closes. */
+  /**
+   * Set for a read that the app itself or a change needs. Like a change, it goes on when the screen closes, or when the
+   * associate cancels something else.
+   */
   forApp?: true
 }
 
@@ -127,8 +130,7 @@ export const datatypes = (service = '') => `/StoreSystems/StoreServices/datatype
 const wsdl = (service = '') => `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/${service}/${service}`
 
 function purposeOf({ changes, forApp }: AnyCall<unknown> & Does<unknown>): Purpose | undefined {
-  if (changes) return 'change'
-  return forApp ? undefined : 'screen'
+  return changes || forApp ? 'change' : 'screen'
 }
 
 /** What is missing in a reply is none. Only the store's server always sends the element that an operation reads. */

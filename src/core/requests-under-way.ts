@@ -1,4 +1,4 @@
-/** What a request is for: it reads data for a screen, or changes something. The app's own requests have no purpose. */
+/** What a request is for: it reads data for a screen, or belongs to a change. */
 export type Purpose = 'screen' | 'change'
 
 /** Ends one request, before or after it was sent. */

@@ -82,9 +82,9 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
       })
     },
 
-    async nextPage() {
+    nextPage() {
       $kvToastr.remove()
-      if (!isPosted && !(await postFindings(screen.params.deptNbr ?? '', section))) return
+      if (!isPosted) postFindings(screen.params.deptNbr ?? '', section)
       isPosted = true
       if (items.some(({ isScanned }) => isScanned)) void $stateLoader.go('downstockPartTwo', screen.params)
       else void screens.back()

@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
-import { user } from '@/core/user'
-import { backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { backEnd, enterStore, handOverDuring, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import type { ShelfFinding } from '../../../../simulator/features/ORU_Downstock'
 
 const OATS = '012345678905'
@@ -168,6 +168,7 @@ test('items are scanned or marked as missing, and the findings are sent separate
   await reads(/Step 2 of 2.*Rolled Oats.*Rolled Oats/)
   expect(textInSight()).not.toMatch(/07092010515|UNDO/)
   const closed = { status: 'CLOSED', section: 3, y: 0 }
+  await vi.waitFor(() => expect(posted()).toHaveLength(2))
   expect(posted()).toEqual([
     [
       { ...closed, x: 30, session: 'first' },
@@ -198,7 +199,7 @@ test('if all items are missing, the sections show again once the findings have b
   await tap('ITEM MISSING')
   await tap('ALL ON CART')
   await opened('downstockCategory')
-  expect(posted()).toMatchObject([[{ status: 'REJECTED' }]])
+  await vi.waitFor(() => expect(posted()).toMatchObject([[{ status: 'REJECTED' }]]))
   arrive()
   await reads('A12-5')
   expect(textInSight()).not.toContain('A12-3')
@@ -207,11 +208,18 @@ test('if all items are missing, the sections show again once the findings have b
 test('if sending the findings fails, a message says so, and going back allows another try', async () => {
   await openSection([{}, { at: 'A12-5' }])
   broadcast('scanned', '01234567890')
-  backEnd.spoilNext({ status: 500 }, 'findings/zone/A/aisle/12')
-  await tap('ALL ON CART')
-  await opened('downstockPartTwo')
-  await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
-  await screens.back()
+  // Either what has to be read first is lost, or the findings are refused.
+  for (const [fault, operation] of [
+    [{ status: 0 }, 'department/92'],
+    [{ status: 500 }, 'findings/zone/A/aisle/12'],
+  ] as const) {
+    toasts.length = 0
+    backEnd.spoilNext(fault, operation)
+    await tap('ALL ON CART')
+    await opened('downstockPartTwo')
+    await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
+    await screens.back()
+  }
   // A finding can be sent twice without harm.
   backEnd.spoilNext({ status: 0 }, 'findings/zone/A/aisle/12')
   await tap('ALL ON CART')
@@ -224,7 +232,7 @@ test('if sending the findings fails, a message says so, and going back allows an
   await screens.back()
   await tap('ALL ON CART')
   await opened('downstockPartTwo')
-  expect(posted()).toHaveLength(4)
+  await vi.waitFor(() => expect(posted()).toHaveLength(4))
 
   // The associate can cancel waiting for the findings.
   await tap('FINISHED')
@@ -233,19 +241,14 @@ test('if sending the findings fails, a message says so, and going back allows an
   await opened('downstockMain')
 })
 
-test('only the next list waits for findings being sent, and only their sender sees a failure', async () => {
+test('nobody waits for the findings but the next list and the next associate', async () => {
   await openSection([{}, { at: 'A12-5' }])
-  let fail!: () => void
-  const refused = new Promise<void>((_, reject) => (fail = reject))
-  backEnd.spoilNext(refused, 'findings/zone/A/aisle/12')
   await tap('ITEM MISSING')
-  await tap('ALL ON CART')
-  await opened('downstockCategory')
-  void user.updateUser({ userId: 'next' })
-  expect(user.getUser().userid).toBe('next')
-  fail()
-  await reads('A12-3')
-  expect(told()).toBeUndefined()
+  await handOverDuring('department/92', async () => {
+    await tap('ALL ON CART')
+    await opened('downstockCategory')
+  })
+  expect(posted()).toHaveLength(1)
 })
 
 test.each([

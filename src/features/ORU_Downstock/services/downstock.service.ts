@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { list } from '@/back-end/adapters/base'
 import { oncePerStore } from '@/back-end/once-per-store'
-import { callRest, callStore, input, url, type WrapperOptions } from '@/back-end/operation'
+import { callRest, callStore, input, url, type ForChange, type WrapperOptions } from '@/back-end/operation'
 import { unlessEmpty } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { storeTime } from '@/core/formats/dates'
@@ -76,12 +76,17 @@ export const DownstockServices = {
   },
 
   /** The list is empty when the department has no findings left. */
-  GetDeptOutsLows({ user, deptNbr }: WrapperOptions & { deptNbr: string }): Promise<DownstockAisle[]> {
+  GetDeptOutsLows({
+    user,
+    deptNbr,
+    forApp,
+  }: WrapperOptions & ForChange & { deptNbr: string }): Promise<DownstockAisle[]> {
     const aisles: Promise<DownstockAisle[]> = callRest({
       ...shelves,
       user,
       urlSuffix: url`store/${user.site}/downstock/department/${deptNbr}`,
       reads: true,
+      forApp,
       adapter: (reply) => DownstockAdapter.adaptGetDeptOutsLows(reply[deptNbr] ?? {}),
     })
     return unlessEmpty(aisles, [])

@@ -16,11 +16,8 @@ export const outReportService = {
     // Removes the message about the previous report.
     $kvToastr.remove()
     const dept = allDepts === 'TRUE' ? { nbr: 0, desc: 'Dept' } : chosen
-    const print = logged(SECTION, OutScannerServices.PrintItemNotOnShelfReport, {
-      dept,
-      allDepts,
-      date,
-    })
+    const print = () =>
+      logged(SECTION, OutScannerServices.PrintItemNotOnShelfReport, { dept, allDepts, date })
     const words = seenAt(`${text('outScannerTitle')} ${date}`, text('printerText'))
     const isPrinted = await succeeds(words, print, whyNot, { isAside: true })
     if (isPrinted) $kvToastr.success(text('outScannerReportSuccess'), 5000)

@@ -1,6 +1,6 @@
-import { unlessEmpty } from '@/back-end/service-error'
+import { askedBefore, unlessEmpty } from '@/back-end/service-error'
 import { $kvServiceManager } from '@/core/requests-under-way'
-import { answerTo, unlogged } from '@/kit/ask-back-end'
+import { unlogged } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { tellNews } from '@/kit/still-true'
 import type { Downstock, DownstockSection } from '../../services/adapters/downstock-adapter.service'
@@ -22,32 +22,36 @@ export async function findingsArrived() {
 }
 
 /**
- * Sends what became of each open finding, with one request for each shelf scan. The requests run in the background
- * and don't delay a handover of the device. If one fails, the associate can go back and send the findings again.
- * Returns false if the list of open findings couldn't be loaded; nothing is sent then.
+ * Sends what became of each open finding, with one request for each shelf scan. The associate goes on meanwhile. If
+ * that fails, they can go back and send the findings again.
  */
-export async function postFindings(deptNbr: string, worked: DownstockSection): Promise<boolean> {
-  const { zone, aisle, items } = worked
-  const aisles = await answerTo(unlogged(DownstockServices.GetDeptOutsLows, { deptNbr }), 'errUpdates', {
-    isChange: true,
-  })
-  if (!aisles) return false
+export function postFindings(deptNbr: string, worked: DownstockSection) {
+  const { zone, aisle } = worked
+  const words = repeatable(`${zone}${aisle}`, () => postFindings(deptNbr, worked))
+  function change() {
+    const posting = postOpen(deptNbr, worked)
+    underWay = Promise.allSettled([underWay, posting])
+    return posting
+  }
+  void succeeds(words, change, 'errUpdates', { isQuiet: true })
+}
+
+async function postOpen(deptNbr: string, { zone, aisle, items }: DownstockSection) {
+  const reading = unlogged(DownstockServices.GetDeptOutsLows, { deptNbr, forApp: true })
+  const aisles = await askedBefore(reading)
   const sections = aisles.flatMap(({ categories }) => categories.flatMap(({ sections }) => sections))
   const found = new Set(sections.flatMap((section) => section.items.map(gapOf)))
   const open = items.filter((item) => found.has(gapOf(item)))
   const done = items.filter((item) => !item.isSent && !open.includes(item))
   if (done.length) void tellNews([...new Set(done.map(({ itemDesc }) => itemDesc))].join('\n'))
 
+  for (const item of items) item.isSent = true
   const sessions = [...new Set(open.map(({ session }) => session))]
   const posts = sessions.map((session) => {
     const data = open.filter((item) => item.session === session).map(resolutionOf)
     return unlessEmpty(unlogged(DownstockServices.PostFindings, { zone, aisle, data }), {})
   })
-  const words = repeatable(`${zone}${aisle}`, () => postFindings(deptNbr, worked))
-  void succeeds(words, Promise.all(posts), 'errUpdates', { isAside: true })
-  underWay = Promise.allSettled([underWay, ...posts])
-  for (const item of items) item.isSent = true
-  return true
+  await Promise.all(posts)
 }
 
 /** Identifies a finding. */

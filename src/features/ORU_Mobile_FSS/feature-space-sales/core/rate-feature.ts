@@ -26,12 +26,12 @@ export function rateFeature(feature: RatedFeature) {
 async function save(feature: RatedFeature, assessmentValue: number): Promise<void> {
   const { featureId } = feature
   const ask = asking('FSSAssessmentService.saveData', { feature_id: featureId, value: assessmentValue })
-  const rated = ask(FSSAssessmentService.saveData, { featureId, assessmentValue })
+  const rate = () => ask(FSSAssessmentService.saveData, { featureId, assessmentValue })
   // A feature has only one rating, so sending it again does no harm.
   const words = repeatable(`${text('feedbackTitle')}: ${assessmentValue}`, () =>
     save(feature, assessmentValue),
   )
-  if (!(await succeeds(words, rated, inPopup('errFeedback')))) return
+  if (!(await succeeds(words, rate, inPopup('errFeedback')))) return
   feature.assessmentId = assessmentValue
   void $kvBasicPopup.show({ title: text('feedbackTitle'), msg: text('feedbackComplete') })
 }

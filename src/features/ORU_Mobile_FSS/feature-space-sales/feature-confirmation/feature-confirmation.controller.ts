@@ -38,15 +38,16 @@ export function FSSFeatureConfirmationController(screen: Screen<'fss-feature-con
     const ask = asking('FSSPlanService.Confirmset', { data: [entry] })
     // Several requests may be running, so the message names the item to scan again.
     const tellFailure = () => $kvBasicPopup.show({ msg: markup`${text('errConfirmSet')}<br><b>${entry}</b>` })
-    const call = ask(FSSPlanService.confirmSet, { itemIds: [entry] })
+    async function change() {
+      const result = await ask(FSSPlanService.confirmSet, { itemIds: [entry] })
+      void putOnFeature(result.relatedItems)
+      // The service doesn't know this item.
+      if (result.invalidItemIds.length) return void tellFailure()
+      count.value++
+      confirmed = added(confirmed, result)
+    }
     const words = repeatable(entry, () => confirm(entry))
-    if (!(await succeeds(words, call, tellFailure, { holdsScans: false }))) return
-    const result = await call
-    void putOnFeature(result.relatedItems)
-    // The service doesn't know this item.
-    if (result.invalidItemIds.length) return void tellFailure()
-    count.value++
-    confirmed = added(confirmed, result)
+    await succeeds(words, change, tellFailure, { holdsScans: false })
   }
 
   /** Shows the summary. Later scans are still confirmed, but not added to it. */
