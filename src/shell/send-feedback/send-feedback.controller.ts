@@ -42,9 +42,10 @@ export function SendFeedbackController(screen: Screen) {
     if (!former) return
     if (!former.length) {
       const name = text('feedback')
-      const change = feedbacks.make({ about, name }, () =>
-        AssociateServicesPublic.SendFeedback({ user: user.getUser(), data }),
-      )
+      const change = () =>
+        feedbacks.make({ about, name }, () =>
+          AssociateServicesPublic.SendFeedback({ user: user.getUser(), data }),
+        )
       if (!(await succeeds(asked(name), change, 'errFeedback'))) return
     }
     if (screen.inFront) void screens.go('landingPage')

@@ -72,11 +72,12 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     const reviewed = items.answer!
     const decided = reviewed.filter(({ decision }) => decision !== 'noAction')
     if (!(await isAsDecided(reviewed, decided))) return
-    const change = ManagerApprovalsServices.FinalizeCountChange({
-      user: user.getUser(),
-      items: reviewed,
-      dept: deptNbr,
-    })
+    const change = () =>
+      ManagerApprovalsServices.FinalizeCountChange({
+        user: user.getUser(),
+        items: reviewed,
+        dept: deptNbr,
+      })
     const tellDecided = () => decided.forEach(({ itemNbr }) => broadcast('itemChanged', itemNbr))
     /** The store refuses a second decision about the same item, so the list must be loaded again. */
     const lookAgain = () => {

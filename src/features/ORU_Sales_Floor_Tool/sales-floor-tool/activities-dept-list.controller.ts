@@ -42,7 +42,7 @@ export function ActivitiesDeptListController(screen: Screen) {
   }
 
   async function undoCountCompletion({ deptNbr, deptDesc }: DeptCountSummary) {
-    const change = logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
+    const change = () => logged('Counts', ActivityServices.UndoCompleteDeptCounts, { deptNbr })
     if (!(await succeeds(repeatable(deptDesc), change, 'errDeptCountReset', { lookAgain: depts.ask }))) return
     $kvToastr.success(text('salesFlrToolDeptReset'), TOAST_MS)
     if (screen.inFront) gotoDept(deptNbr)

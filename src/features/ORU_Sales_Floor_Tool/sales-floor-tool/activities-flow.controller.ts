@@ -92,15 +92,18 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     })
   }
 
-  async function complete() {
+  async function complete(): Promise<void> {
+    const isPartial = counts.halfDone.value.length > 0
+    if (isPartial && !(await askYesOrNo(text('confirmCountComplete'), text('salesFlrDeptPartialCount'))))
+      return
     if (!(await isDoneStillDone())) return
-    if (!counts.halfDone.value.length) return completeCounts()
-    const isWanted = await askYesOrNo(text('confirmCountComplete'), text('salesFlrDeptPartialCount'))
-    if (isWanted && (await isDoneStillDone())) await completeCounts()
+    // The list has been read again, and may only now show an item that is partially counted.
+    if (!isPartial && counts.halfDone.value.length) return complete()
+    await completeCounts()
   }
 
   async function completeCounts() {
-    const change = logged('Counts', ActivityServices.CompleteDeptCounts, { deptNbr: dept })
+    const change = () => logged('Counts', ActivityServices.CompleteDeptCounts, { deptNbr: dept })
     const lookAgain = () => show(tab.value)
     const words = repeatable(`${text('deptText')} ${dept}`)
     if (!(await succeeds(words, change, 'errDeptCountComplete', { lookAgain }))) return

@@ -27,7 +27,7 @@ export function CountsOnDemandDeptListController(screen: Screen) {
   async function addFn() {
     const dept = depts.answer?.find(({ number }) => number === chosen.value)
     if (!dept) return $kvToastr.error(text('chooseFirst'), TOAST_MS)
-    const change = logged('Counts', ActivityServices.AddDeptsToCountOnDemand, { depts: dept.number })
+    const change = () => logged('Counts', ActivityServices.AddDeptsToCountOnDemand, { depts: dept.number })
     if (!(await succeeds(repeatable(dept.numAndDesc), change, whenRefused))) return
     await leave()
     $kvToastr.success(text('countsOnDemandSubmit'), TOAST_MS)

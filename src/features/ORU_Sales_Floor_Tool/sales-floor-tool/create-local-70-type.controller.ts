@@ -101,9 +101,10 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
 
   function create(upc: string) {
     const name = input.itemDescription
-    const change = createdItems.make({ about: upc, name, before: false, after: true }, () =>
-      logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc)),
-    )
+    const change = () =>
+      createdItems.make({ about: upc, name, before: false, after: true }, () =>
+        logged(SECTION, ItemUpdateServicesPublic.CreateItemMobileNofSmart, request(upc)),
+      )
     return succeeds(asked(name), change, () =>
       $kvModal.start({ title: text('errText'), content: text('errCreateItem') }),
     )

@@ -121,7 +121,7 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
       before: quantityOfOrder(pending.value),
       after: orderQty,
     }
-    const change = manualOrders.make(sent, () => ask(ItemLookupServices.PlaceManualOrder, order))
+    const change = () => manualOrders.make(sent, () => ask(ItemLookupServices.PlaceManualOrder, order))
     const words = repeatable(sent.name, () => void send(orderQty, done))
     const tellFailure = () => $kvToastr.error(text('orderPlacedError'), TOAST_MS)
     if (await succeeds(words, change, tellFailure)) $kvToastr.success(text(done), TOAST_MS)

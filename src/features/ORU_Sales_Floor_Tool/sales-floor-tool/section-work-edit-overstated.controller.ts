@@ -79,7 +79,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
   async function adjustToZero(): Promise<boolean> {
     const told = about()
     const { itemNbr, description } = item.value.oruItemInfo!
-    const change = ItemUpdateServicesPublic.AdjustPIOnHand({ user: user.getUser(), itemNbr, qty: 0 })
+    const change = () => ItemUpdateServicesPublic.AdjustPIOnHand({ user: user.getUser(), itemNbr, qty: 0 })
     const lookAgain = () => broadcast('itemChanged', itemNbr)
     const again = async () =>
       (await isOnHandTrue()) && (await adjustToZero()) && $kvToastr.success(text('updatesSaved'))

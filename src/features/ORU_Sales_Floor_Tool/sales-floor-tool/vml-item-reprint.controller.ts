@@ -36,16 +36,17 @@ export function VmlItemReprintController(screen: Screen<'vml-item-reprint'>) {
   async function print(weight: number) {
     const printerMacAdress = $printerSetup.getCurrentSettings().printer
     const call = loggedTogether('Item Information', { itemNbr, scannedValue: weight, printerMacAdress })
-    const printed = call(PrinterServicesPublic.PrintVmlItem, {
-      itemNumber: itemNbr,
-      upc: '?',
-      priceChangeId: '?',
-      priceChangeQuantity: weight,
-      printerMacAdress,
-    })
+    const printLabel = () =>
+      call(PrinterServicesPublic.PrintVmlItem, {
+        itemNumber: itemNbr,
+        upc: '?',
+        priceChangeId: '?',
+        priceChangeQuantity: weight,
+        printerMacAdress,
+      })
     const tellFailure = () => $kvToastr.error(text('errLabelPrint'), 5000)
     const words = seenAt(text('vmlReprint'), text('printerText'))
-    if (await succeeds(words, printed, tellFailure, { canCancel: false }))
+    if (await succeeds(words, printLabel, tellFailure, { canCancel: false }))
       $kvToastr.success(text('labelPrinted'), TOAST_MS)
   }
 

@@ -64,7 +64,7 @@ async function change(item: StockedItem, shelfCap: number) {
   if (!(await isShelfCapTrue(item, shelfCap))) return
   const isUpdated = await succeeds(
     repeatable(shelfCapText(item, shelfCap), () => void change(item, shelfCap)),
-    updateShelfCap(item, shelfCap),
+    () => updateShelfCap(item, shelfCap),
     () => $kvToastr.error(text('errShelfCapUpdate'), TOAST_MS),
     { canCancel: false, lookAgain: () => broadcast('itemChanged', item.itemNbr) },
   )

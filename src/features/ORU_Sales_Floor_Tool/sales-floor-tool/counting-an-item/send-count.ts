@@ -30,10 +30,11 @@ export async function sendCount(
   setProgress(count, 'open')
   count.isUnclear = false
   count.known.push({ salesFloorQty, backroomQty })
-  const change = ActivityServices.WorkCountException(requestOf(count, opener, handing)).then((taken) => {
+  const change = async () => {
+    const taken = await ActivityServices.WorkCountException(requestOf(count, opener, handing))
     count.progress = { step: 'sent', salesFloorQty, backroomQty }
     answer = taken?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
-  })
+  }
   const tellWhy = (failure: unknown) => $kvToastr.error(reasonOf(failure, count), 5000)
   const lookAgain = () => {
     count.isUnclear = true

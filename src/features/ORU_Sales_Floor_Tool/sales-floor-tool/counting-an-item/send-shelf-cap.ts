@@ -24,7 +24,7 @@ export async function sendShelfCap(count: Count): Promise<boolean> {
     if (!isTooMuch(failure)) return 'errShelfCapUpdate'
     void $kvBasicPopup.show({ msg: text('errMaxShelfCap') })
   }
-  const isUpdated = await succeeds(words, updateShelfCap(info, wanted!), tellWhy, {
+  const isUpdated = await succeeds(words, () => updateShelfCap(info, wanted!), tellWhy, {
     canCancel: false,
     lookAgain: () => broadcast('itemChanged', info.itemNbr),
     tellUnclear(said) {

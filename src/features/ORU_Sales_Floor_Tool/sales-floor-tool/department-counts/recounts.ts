@@ -29,7 +29,7 @@ export function recountsOf(
       })
       if (!isTrue) return
       const words = repeatable(item.itemInfo.description)
-      const change = forgetCount(item, side)
+      const change = () => forgetCount(item, side)
       if (await succeeds(words, change, 'errDeptCountReset', { lookAgain: whenReset })) whenReset()
     },
   }))

@@ -57,7 +57,7 @@ async function createPick(item: ItemOnScreen, quantity: number) {
     figures = { before, after: before + quantity }
   }
   const sent = { about: itemNbr, name, upc, ...figures }
-  const change = createdPicks.make(sent, () => PickingServicesPublic.CreatePick(pick))
+  const change = () => createdPicks.make(sent, () => PickingServicesPublic.CreatePick(pick))
   const words = assortment ? asked(name) : seenAt(name, text('salesFlrToolAlerts'))
   const lookAgain = () => broadcast('itemChanged', itemNbr)
   if (!(await succeeds(words, change, 'errCreatePick', { lookAgain }))) return

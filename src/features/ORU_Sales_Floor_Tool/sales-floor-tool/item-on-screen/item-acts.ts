@@ -71,8 +71,8 @@ async function carryOut(
     lookAgain()
     return refused?.[String((failure as ServiceError).errorCode)] ?? failed
   }
-  const sent = logged('Item Information', change, { itemNbr })
-  if (!(await succeeds(repeatable(description), sent, whenRefused, { lookAgain }))) return
+  const send = () => logged('Item Information', change, { itemNbr })
+  if (!(await succeeds(repeatable(description), send, whenRefused, { lookAgain }))) return
   tellScreens(itemNbr)
   $kvToastr.success(text(done), 5000)
 }

@@ -43,7 +43,7 @@ async function askForPicks(item: StockedItem, scope: PickScope) {
     featureOnlyExceptions: false,
     type: 'pick',
   }
-  const change = logged('Item Information', ActivitiesServicePublic.OruExceptionsOnDemand, request)
+  const change = () => logged('Item Information', ActivitiesServicePublic.OruExceptionsOnDemand, request)
   const words = repeatable(text('pickOnDemand'), () => void askForPicks(item, scope))
   if (await succeeds(words, change, inPopup('errPickGeneration')))
     $kvToastr.success(text('pickOnDemandSubmit'), 5000)

@@ -53,7 +53,7 @@ export async function tellUnprinted(labels: SentLabel[], errorOf: ErrorOf = () =
       const why = explained(text(errorOf(failure as ServiceError)))
       refused.push(labels.length > 1 ? `${name}: ${why}` : why)
     }
-    const isDone = await succeeds(seenAt(name, text('printerText')), print, whenRefused, {
+    const isDone = await succeeds(seenAt(name, text('printerText')), () => print, whenRefused, {
       isAside: true,
       lookAgain: () => announce(false),
       tellUnclear: (said) => unclear.push(said),
