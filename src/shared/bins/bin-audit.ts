@@ -3,7 +3,7 @@ import { AuditServicePublic, type BeginAuditReply, type RecordAuditResult } from
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { quantityOf } from '@/core/formats/quantity'
-import { $oruLoading } from '@/core/overlays/loading'
+import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
@@ -88,8 +88,8 @@ export function useBinAudit(
 
   const goesOn = async (begun: BeginAuditReply) => !precounts || precounts.goesOn(begun)
 
-  const open = (tell: (whyNot: string) => unknown) =>
-    answerTo(beginAudit(), async (failure) => wasCancelled(failure) || tell(whyNotBegun(failure)))
+  const open = (tell: (whyNot: string) => unknown, wait?: WaitOptions) =>
+    answerTo(beginAudit(), async (failure) => wasCancelled(failure) || tell(whyNotBegun(failure)), wait)
 
   /** Begins the audit. If this associate has begun it before, the back end continues it. */
   async function beginAudit(): Promise<BeginAuditReply> {
@@ -139,7 +139,7 @@ export function useBinAudit(
   }
 
   async function goesOnAgain(): Promise<boolean> {
-    const begun = await open((msg) => $kvBasicPopup.show({ msg }))
+    const begun = await open((msg) => $kvBasicPopup.show({ msg }), { isChange: true })
     if (!begun) return false
     const isWanted = await goesOn(begun)
     if (!isWanted) auditStartTime = undefined

@@ -18,6 +18,7 @@ import { formerPicks } from './bin-picks'
 import { askForPick } from './pick-popup'
 
 interface BinPick {
+  upc: number
   /** Resolves to undefined if the item can't be read. */
   findItem: () => Promise<OruItemInfo | undefined>
   bin: BackroomLocation
@@ -48,18 +49,19 @@ export async function pickFromBin(pick: BinPick) {
   const isLeft = screens.whetherLeft()
   const isCounted = await isPrecounted(pick.bin.SGLN!, pick.appSection)
   if (isCounted === undefined || (isCounted && !(await givesUpCount(pick))) || isLeft()) return
+  // The quantity of some bins is not known.
+  const reading = pick.bin.qty === undefined ? undefined : heldIn(namesOf(pick.bin), pick.upc)
+  reading?.catch(() => {})
   const item = await pick.findItem()
   if (!item || isLeft() || (await isPicked(pick, item)) || isLeft()) return
-  const bin = await lookAgain(pick, item)
+  const bin = reading ? await lookAgain(pick, item, reading) : pick.bin
   if (bin && !isLeft()) await offer({ ...pick, bin }, item).closed
 }
 
-/** Reads the quantity in the bin again and offers what is left. A colleague may have picked from it since. */
-async function lookAgain({ bin, whenNew }: BinPick, { upc, description }: OruItemInfo) {
-  // The quantity of some bins is not known.
-  if (bin.qty === undefined) return bin
+/** Offers what is left in the bin. A colleague may have picked from it since the screen was loaded. */
+async function lookAgain({ bin, whenNew }: BinPick, { description }: OruItemInfo, reading: Promise<number>) {
   const held = await answerTo(
-    heldIn(namesOf(bin), upc).then((qty) => ({ qty })),
+    reading.then((qty) => ({ qty })),
     'errLoading',
     { isChange: true },
   )

@@ -307,11 +307,14 @@ describe('auditing a bin', () => {
     expect(textInSight()).not.toContain('Move Item')
   })
 
-  test('a scanned bin label is not taken for an item', async () => {
+  test('a scanned bin label is not taken for an item, and reminds of items that aren’t saved yet', async () => {
     await start()
     broadcast('scanned', 'B001001001')
     await vi.waitFor(() => expect(told()).toBe('Please scan or enter a valid UPC'))
     expect(backEnd.sent('getItemInformationForBin')).toEqual([])
+    await list(OATS)
+    broadcast('scanned', 'B001001001')
+    expect(await answer('OK')).toBe('001/001/003')
   })
 
   test('a pick reduces the counted quantity, and the item stays listed with the rest', async () => {

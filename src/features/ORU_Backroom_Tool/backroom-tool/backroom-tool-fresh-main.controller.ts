@@ -74,7 +74,9 @@ export function BackroomToolFreshMainController(screen: Screen<'backroomFreshMai
     if (!known && (await isLabelOfBin(barCode))) return
     const ask = askAboutCase(barCode)
     const both = Promise.all([known ?? ask.freight(), ask.isBulk()])
-    const [freight, isBulkItem] = (await answerTo(both, whyNotProcessed('scanFreshText'))) ?? []
+    // A case that the sales floor doesn't need is listed and labelled at once, so this is part of a change.
+    const wait = { isChange: true }
+    const [freight, isBulkItem] = (await answerTo(both, whyNotProcessed('scanFreshText'), wait)) ?? []
     if (!freight || !screen.inFront) return
     const { itemDetails, binList } = freight
     if (await isStocked(itemDetails)) return

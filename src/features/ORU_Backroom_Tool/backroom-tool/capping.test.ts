@@ -197,7 +197,7 @@ describe('counting a bin', () => {
     expect(held()).toEqual({ Honey: 120 })
   })
 
-  test('a scanned bin label is not taken for an item, and items that aren’t saved yet can’t be overlooked', async () => {
+  test('a scanned bin label is not taken for an item, and reminds of items that aren’t saved yet', async () => {
     fill({ Honey: [6] })
     await startCapping()
     await vi.waitFor(() => expect(vm.audit.isOpen).toBe(true))

@@ -3,7 +3,18 @@ import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  told,
+} from '@/test-kit'
 import type { BackroomToolFreshMainController } from './backroom-tool-fresh-main.controller'
 
 const PRINTER = '00A0F8123456'
@@ -83,6 +94,14 @@ describe('scanning a fresh case', () => {
       await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(kept ? 1 : 0))
     },
   )
+
+  test('a scanned case gets its label before the next associate takes over', async () => {
+    const { upc } = butter(0)
+    await scan(upc)
+    await vi.waitFor(() => expect(backEnd.sent('printLabel')).toHaveLength(1))
+    await handOverDuring('processNewFreight', () => broadcast('scanned', upc))
+    expect(backEnd.sent('printLabel')).toHaveLength(2)
+  })
 
   test('a case whose stocking is refused is not listed until it is scanned again', async () => {
     const { upc } = butter(5)

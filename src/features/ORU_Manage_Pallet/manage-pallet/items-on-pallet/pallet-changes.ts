@@ -6,6 +6,7 @@ import { quantityOf } from '@/core/formats/quantity'
 import { explained } from '@/core/overlays/reason'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
+import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds, tellUnclear } from '@/kit/changes'
 import { isStillTrue } from '@/kit/still-true'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
@@ -86,7 +87,8 @@ interface PalletToSave {
 async function settleFormer({ palletId, items, messages }: PalletToSave): Promise<boolean> {
   const former = movedOn(palletId)
   if (!former.length) return true
-  const pallet = await $commonAisleServices.getPalletDetails(palletId)
+  const reading = $commonAisleServices.findPallet(palletId)
+  const pallet = await answerTo(reading, 'itemsInpalletNotFound', { isChange: true })
   const made = pallet && (await settled(movedItems, ...former.map(({ about }) => about)))
   if (!made) return false
 

@@ -38,6 +38,7 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
     const shown = item.value
     const lookAgain = () => void (shown === item.value && places.askAgain())
     void pickFromBin({
+      upc: shown.oruItemInfo!.upc,
       findItem: async () => shown.oruItemInfo,
       scanToClose: true,
       bin,

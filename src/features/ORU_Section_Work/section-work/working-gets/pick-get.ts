@@ -12,6 +12,7 @@ export const pickGet = (
 ) =>
   pickFromBin({
     ...outcome,
+    upc: Number(get.upcNumber),
     findItem: () => findItem(get),
     bin: get.bins![0]!,
     appSection: 'Section Work',
