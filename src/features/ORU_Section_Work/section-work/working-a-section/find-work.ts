@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { formatName } from '@/core/formats/helpers'
 import type { Screen } from '@/core/screens/screen'
 import { user } from '@/core/user'
-import { useAnswer } from '@/kit/ask-back-end'
+import { report, useAnswer } from '@/kit/ask-back-end'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import type { HuntDepartmentCount } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
@@ -13,26 +13,22 @@ import { today } from './section-audit'
 
 /** The departments that have sections to audit or items to get. */
 export function useWork(screen: Screen) {
-  /**
-   * Whether there are sections to audit. If so, the list is useful even if the gets can't be loaded, and a message
-   * says that they are missing.
-   */
-  let areScheduled = false
+  let summary: ReturnType<typeof SectionWorkServices.GetSectionAuditSummary>
   const gets = useAnswer(screen, {
     ask: getsOfToday,
     whyFailed: 'errGetListInfo',
-    whenFailed: () => (areScheduled ? 'errGetListInfo' : undefined),
+    /** With sections to audit, the list is useful even without the gets, and a message says that they are missing. */
+    whenFailed: (failure) =>
+      void summary.then(({ length }) => length && report(failure, 'errGetListInfo')).catch(() => {}),
     isQuiet: true,
   })
   const sections = useAnswer(screen, {
     async ask() {
-      const summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
+      summary = SectionWorkServices.GetSectionAuditSummary({ user: user.getUser() })
       logEvent('SECTION_WORK_SELECTED', 'SYSTEM')
-      const found = await summary
-      areScheduled = found.length > 0
       // Some departments have only gets. The list waits for them: rows that appear later would move others just as
       // the associate taps.
-      await countGets(gets.ask).counted
+      const [found] = await Promise.all([summary, countGets(gets.ask).counted])
       return found
     },
     whyFailed: 'errDeptList',
