@@ -58,7 +58,7 @@ export function FreshProductionItemProductionController(
     const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item
     if (!currentShift) return tellFailure('failedToProduceOrder')()
     const { shiftId } = currentShift
-    let result = undefined as ProductionOrderResult | undefined
+    let result!: ProductionOrderResult | undefined
 
     async function order() {
       const before = await producedBefore(currentShift!, quantity)

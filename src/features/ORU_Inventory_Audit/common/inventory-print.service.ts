@@ -112,8 +112,8 @@ async function reprintLabel() {
 
 /** Printing runs in the background, so the associate can go on. */
 function isPrinted(name: string, label: CountLabel | StaticLabel, whenRefused: (failure: unknown) => void) {
-  const printing = loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: linkedPrinter()! })
-  return succeeds(seenAt(name, text('printerText')), printing, whenRefused, { isAside: true })
+  const print = () => loggedInAudit(AnnualAuditServices.PrintLabel, { ...label, printer: linkedPrinter()! })
+  return succeeds(seenAt(name, text('printerText')), print, whenRefused, { isAside: true })
 }
 
 function explain(failure: unknown, errorKey: TextKey) {

@@ -55,7 +55,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
       return $kvToastr.error(text('chooseForAllItems'), 1000)
     if (!(await isToSettle())) return
     const counts = { ...placeOf(task), itemData }
-    const change = settleAudit(task, () => unlogged(AnnualAuditServices.SubmitMismatch, counts))
+    const change = () => settleAudit(task, () => unlogged(AnnualAuditServices.SubmitMismatch, counts))
     const words = repeatable(task.locationName ?? text('inventoryAudit'))
     if (!(await succeeds(words, change, inPopup('errSubmitMismatch'), { canCancel: false }))) return
     if (screen.inFront) void screens.back()

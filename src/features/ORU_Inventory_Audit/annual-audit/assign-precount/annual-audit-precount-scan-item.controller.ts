@@ -107,12 +107,13 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
     const there = made.length ? undefined : await precountsAsSeen(task, 'errAssignPrecount')
     if (!made.length && !there) return
     const upcs = isWhole ? undefined : listed.map(({ upc }) => upc)
-    const assigning = makePrecount(
-      { about, name, location, fixtureType, upcs },
-      () => assignPrecount(fixtureType, place, listed),
-      there,
-    )
-    return succeeds(seenAt(name, text('invPrep')), assigning, inPopup('errAssignPrecount'), {
+    const change = () =>
+      makePrecount(
+        { about, name, location, fixtureType, upcs },
+        () => assignPrecount(fixtureType, place, listed),
+        there,
+      )
+    return succeeds(seenAt(name, text('invPrep')), change, inPopup('errAssignPrecount'), {
       canCancel: false,
     })
   }

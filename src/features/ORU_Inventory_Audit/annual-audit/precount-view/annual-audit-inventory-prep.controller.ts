@@ -41,12 +41,11 @@ export function AnnualAuditInventoryPrepController(screen: Screen) {
     })
 
   async function release() {
-    const change = () => loggedInAudit(AnnualAuditServices.completePrecounts, {})
+    const send = () => loggedInAudit(AnnualAuditServices.completePrecounts, {})
     const name = text('inventoryDayTxt')
     const day = { about: 'day', name, before: 'INITIAL', after: BEGUN }
-    const releasing = inventoryDays.make(day, change).catch(unlessBegun)
-    if (!(await succeeds(repeatable(name), releasing, inPopup('errUnableToShift'), { canCancel: false })))
-      return
+    const change = () => inventoryDays.make(day, send).catch(unlessBegun)
+    if (!(await succeeds(repeatable(name), change, inPopup('errUnableToShift'), { canCancel: false }))) return
     $kvToastr.success(text('prepSwitchedTxt'), 2000)
     if (screen.inFront) void screens.back()
   }

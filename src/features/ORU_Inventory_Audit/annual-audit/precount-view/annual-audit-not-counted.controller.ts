@@ -71,7 +71,7 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
       departmentId: String(departmentId),
       fixtureType,
     }
-    const change = handIn(task, () => loggedInAudit(AnnualAuditServices.ItemMissedRecounted, counted))
+    const change = () => handIn(task, () => loggedInAudit(AnnualAuditServices.ItemMissedRecounted, counted))
     return held.submit(change, explain, complete)
   }
 

@@ -78,11 +78,11 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
     const data = corrected.map(correctionOf)
     const itemData = rows.value.map((row) => ({ ...row.item, countQty: countOf(row) }))
     const run = loggedTogether(SECTION, { eventType: 'ANNUAL', ...precount, itemData })
-    const saving = run(AnnualAuditServices.CompleteTask, { ...precount, data })
+    const change = () => run(AnnualAuditServices.CompleteTask, { ...precount, data })
     const explain = () => void refuseInPopup('errCompleteTask')
     const lookAgain = () => corrected.forEach((row) => (row.sent = countOf(row)))
     const words = repeatable(nameOfLabel(label!))
-    if (!(await succeeds(words, saving, explain, { canCancel: false, lookAgain }))) return
+    if (!(await succeeds(words, change, explain, { canCancel: false, lookAgain }))) return
     leave()
     $kvToastr.success(text('savedTxt'), 2000)
   }

@@ -75,7 +75,7 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
       ...placeOf(task),
       itemData: differences.all.filter((item) => isToSettle(item) || isCorrected(item)).map(evaluated),
     }
-    const change = handIn(task, () => loggedInAudit(AnnualAuditServices.SubmitRecountMismatch, counts))
+    const change = () => handIn(task, () => loggedInAudit(AnnualAuditServices.SubmitRecountMismatch, counts))
     return held.submit(change, () => void refuseInPopup('errSubmitMismatch'), complete)
   }
 

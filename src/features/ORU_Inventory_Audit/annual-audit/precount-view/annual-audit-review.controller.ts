@@ -51,7 +51,7 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
         settled(item, isAdded(item) ? item.second.inventoryCount! : differences.chosenCount(item)!),
       ),
     }
-    const change = settleAudit(task, () => loggedInAudit(AnnualAuditServices.SubmitMismatch, counts))
+    const change = () => settleAudit(task, () => loggedInAudit(AnnualAuditServices.SubmitMismatch, counts))
     return held.submit(change, () => void refuseInPopup('errSubmitMismatch'), complete)
   }
 

@@ -93,7 +93,7 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     })
     if (!isSure || !(isRecount || (await $invAuditPrint.whenLinked('linkPrinterToComplete')))) return
     if (isNew) return submitPrecount()
-    if (await isStillHeld()) await held.submit(handIn(task, send), explain, complete)
+    if (await isStillHeld()) await held.submit(() => handIn(task, send), explain, complete)
   }
 
   const send = () => loggedInAudit(AnnualAuditServices.submitCounts, submissionOf(task, view, rows.all))
@@ -105,8 +105,8 @@ export function AnnualAuditScanItemController(screen: Screen<'annualAuditScanIte
     const mayAddUp = task.isNew && !task.seqNbr
     const there = mayAddUp ? await precountsAsSeen(task) : undefined
     if (mayAddUp && !there) return
-    const made = task.seqNbr ? send() : makePrecount(precount(), send, there)
-    await held.submit(made, explain, complete, seenAt(precount().name, text('invPrep')))
+    const make = () => (task.seqNbr ? send() : makePrecount(precount(), send, there))
+    await held.submit(make, explain, complete, seenAt(precount().name, text('invPrep')))
   }
 
   function precount() {

@@ -67,8 +67,8 @@ async function agrees(task: CountTaskLocation): Promise<boolean> {
 async function resetAudit(task: CountTaskLocation, whenRefused: () => void, whenDone: () => void) {
   const { fixtureType: fixture, departmentId, location, seqNbr } = task
   const told = { fixture, departmentId, location, seqNbr }
-  const resetting = loggedInAudit(AnnualAuditServices.ResetAudit, told)
+  const reset = () => loggedInAudit(AnnualAuditServices.ResetAudit, told)
   const name = text('auditResetAt', { '^^^': nameOfTask(task) })
   const words = repeatable(name, () => resetAudit(task, whenRefused, whenDone))
-  if (await succeeds(words, resetting, whenRefused, { isQuiet: true })) whenDone()
+  if (await succeeds(words, reset, whenRefused, { isQuiet: true })) whenDone()
 }

@@ -136,18 +136,20 @@ export function useHeldTask(
       await lead()
     },
 
-    /** Submits the counts, then calls `complete` with the answer. */
+    /** Submits the counts with `send`, then calls `complete` with the answer. */
     async submit<T>(
-      counts: Promise<T>,
+      send: () => Promise<T>,
       whenRefused: WhenFailed,
       complete: (answer: T) => unknown,
       words: Words = repeatable(nameOfTask(task)),
     ) {
       isSubmitting = wasSent = true
       const tellUnclear = (said: string) => $kvToastr.warning((inDoubt = said), UNCLEAR_MS)
+      let answer!: T
+      const change = async () => void (answer = await send())
       try {
-        if (await succeeds(words, counts, whenRefused, { canCancel: false, tellUnclear }))
-          await complete(await counts)
+        if (await succeeds(words, change, whenRefused, { canCancel: false, tellUnclear }))
+          await complete(answer)
       } finally {
         isSubmitting = false
         stillThere.askIfDue()

@@ -60,8 +60,8 @@ export function useDeletion({ name, precount: labelled, isAsShown, leave }: Dele
     const isRepeated = deletions.all().some(({ about }) => about === deletion.about)
     if (!isRepeated && !(await isAsShown())) return
     const run = loggedTogether(SECTION, { ...precount, legacyId })
-    const deleting = deletions.make(deletion, () => run(AnnualAuditServices.deletePrecount, precount))
-    if (!(await succeeds(repeatable(deletion.name), deleting, explain, { canCancel: false }))) return
+    const change = () => deletions.make(deletion, () => run(AnnualAuditServices.deletePrecount, precount))
+    if (!(await succeeds(repeatable(deletion.name), change, explain, { canCancel: false }))) return
     $kvToastr.success(text('deletedPrecountTxt'), 2000)
     leave()
   }
