@@ -22,7 +22,7 @@ import { labelOf, precountsAsSeen } from '../../common/precounts-as-seen'
 import { refuse } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { CommonService } from '../../services/common-service.service'
-import { assignPrecount } from './assign-precount'
+import { assignPrecount, categoryOf } from './assign-precount'
 import { WAS_ASSIGNED, type PrecountAssignmentLocation } from './assignment'
 
 /** Collects the items to precount at a place. For a whole section, one item is enough: it tells the department. */
@@ -104,13 +104,14 @@ export function AnnualPrecountScanItemController(screen: Screen<'annualPrecountS
       made.some(({ upcs }) => !upcs || (!isWhole && upcs.includes(upc)))
     const listed = (items.value = items.value.filter((item) => !isAssigned(item)))
     if (!listed.length) return true
+    const category = categoryOf(listed[0]!, place)
     const there = made.length ? undefined : await precountsAsSeen(task, 'errAssignPrecount')
     if (!made.length && !there) return
     const upcs = isWhole ? undefined : listed.map(({ upc }) => upc)
     const change = () =>
       makePrecount(
         { about, name, location, fixtureType, upcs },
-        () => assignPrecount(fixtureType, place, listed),
+        () => assignPrecount(fixtureType, place, listed, category),
         there,
       )
     return succeeds(seenAt(name, text('invPrep')), change, inPopup('errAssignPrecount'), {

@@ -11,6 +11,7 @@ export async function assignPrecount(
   fixtureType: string,
   place: PrecountAssignmentLocation,
   items: readonly AuditItemRecord[],
+  category: Promise<string>,
 ) {
   const [newest] = items
   const indicator = place.itemChoice === 'Individual' ? 'Y' : 'N'
@@ -20,7 +21,7 @@ export async function assignPrecount(
     locName: place.name,
     locType: place.type,
     fixtureType,
-    categoryText: (await categoryOfItem(newest!, place)) || (await categoryOfSection(place)),
+    categoryText: await category,
     upcNbr: newest!.upc,
     indicator,
     notes: place.comments || undefined,
@@ -37,7 +38,11 @@ export async function assignPrecount(
   return run(AnnualAuditServices.AssignPrecount, precount)
 }
 
-/** The modular that the item follows at this place. It is optional, so a failed lookup is ignored. */
+/** The modular to which a new precount belongs. It is optional, so a failed lookup is ignored. */
+export const categoryOf = async (item: AuditItemRecord, place: PrecountAssignmentLocation) =>
+  (await categoryOfItem(item, place)) || categoryOfSection(place)
+
+/** The modular that the item follows at this place. */
 async function categoryOfItem({ upc }: AuditItemRecord, { name }: PrecountAssignmentLocation) {
   const wanted = { upc, allLocations: true, forApp: true } as const
   const places = await loggedInAudit(ItemLookupServicesPublic.GetProductLocations, wanted).catch(

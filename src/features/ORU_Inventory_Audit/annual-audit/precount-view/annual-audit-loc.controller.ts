@@ -61,10 +61,12 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     const row = locations.answer?.find(({ barcodeId, binLabel }) => [barcodeId, binLabel].includes(scanned))
     if (!row) return inPopup('errRecognizeLocation')(undefined)
     const task = taskOf(row)
-    if (!(await isListed(task, row, read, locations.ask)) || !screen.inFront) return
     const explain = inPopup('errGetLocDetails')
-    const bin = await answerTo(placeAt(String(row.location)), explain)
-    if (!bin || !screen.inFront) return
+    const [isOpen, bin] = await Promise.all([
+      isListed(task, row, read, locations.ask),
+      answerTo(placeAt(String(row.location)), explain),
+    ])
+    if (!isOpen || !bin || !screen.inFront) return
     if (!bin.legacyId) return explain(undefined)
     countTask.set(task)
     void $stateLoader.go('backroomToolMain', binParams(bin, view))

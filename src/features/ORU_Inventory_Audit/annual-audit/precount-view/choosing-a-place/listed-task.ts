@@ -49,8 +49,8 @@ type Rows = readonly ListedTask[]
 type ReadList = () => Promise<Rows>
 
 /**
- * Locks a task for the associate. The list on the screen may be old, so it is read again once the lock is granted: a
- * colleague may have finished the task before. If the lock is refused, the screen shows the new list.
+ * Locks a task for the associate. The list on the screen may be old, so it is read again meanwhile: a colleague may have
+ * finished the task. If the lock is refused, the screen shows the new list.
  */
 export async function takeListed(
   task: CountTaskLocation,
@@ -59,8 +59,8 @@ export async function takeListed(
   showAnew: () => Promise<Rows | undefined>,
 ): Promise<boolean> {
   const isLeft = screens.whetherLeft()
-  if (await $invAuditLockOut.takeTask(task)) {
-    const rows = await answerTo(read(), 'errLoading')
+  const [isTaken, rows] = await Promise.all([$invAuditLockOut.takeTask(task), answerTo(read(), 'errLoading')])
+  if (isTaken) {
     if (!isLeft() && findIn(rows, row)) return true
     $invAuditLockOut.putBack(task)
     if (rows && !isLeft()) tellDone(task, showAnew)
@@ -68,10 +68,10 @@ export async function takeListed(
   }
   if (isLeft()) return false
   // The new list names the colleague who has taken the task.
-  const rows = await showAnew()
-  if (rows && !findIn(rows, row)) tellDone(task)
+  const news = await showAnew()
+  if (news && !findIn(news, row)) tellDone(task)
   else {
-    const { lastChangeUserId } = findIn(rows, row) ?? row
+    const { lastChangeUserId } = findIn(news, row) ?? row
     if (lastChangeUserId) refuse('lockedOutMsg', lastChangeUserId)
     else refuse('lockedByColleague')
   }

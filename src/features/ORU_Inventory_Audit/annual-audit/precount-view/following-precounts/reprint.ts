@@ -22,7 +22,7 @@ export async function reprint(label: PrecountLabel, upcList: number[]) {
 
 async function nameOf(location: string) {
   const failed = inPopup('errGetLocDetails')
-  const place = await answerTo(placeAt(location), failed)
+  const place = await answerTo(placeAt(location), failed, { isChange: true })
   if (place && !place.locationName) void failed(undefined)
   return place?.locationName
 }
