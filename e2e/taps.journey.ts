@@ -176,12 +176,56 @@ test('a second tap on the button of a row takes none of the actions that it open
   await app.scan('00880001', 'LABEL-TYPE-CODE128')
   const row = app.screen('managePallet').locator('.swipe-row', { hasText: 'Rolled Oats' })
   const remove = row.getByRole('button', { name: 'Remove from Pallet' })
-  const more = row.getByRole('button', { name: 'More' })
-  await tapTwice(app, more, remove)
-  await expect(more).toHaveAttribute('aria-expanded', 'true')
+  await tapTwice(app, row.getByRole('button', { name: 'More' }), remove)
   await remove.click()
   await expect(row).toHaveCount(0)
 })
+
+test('an open row shows its quantity, and the tap that closes it doesn’t change that', async ({
+  app,
+  simulator,
+}) => {
+  const { page } = app
+  await page.setViewportSize({ width: 320, height: 568 })
+  await simulator.store({ division: '18' })
+  await app.start()
+  await app.choose('Manage Pallet')
+  await app.scan('00880001', 'LABEL-TYPE-CODE128')
+  const [oats, noodles] = ['Rolled Oats', 'Mac & Cheese'].map((name) =>
+    app.screen('managePallet').locator('.swipe-row', { hasText: name }),
+  ) as [Locator, Locator]
+  const remove = page.getByRole('button', { name: 'Remove from Pallet' })
+  const quantity = oats.getByRole('textbox')
+
+  await swipeLeft(app, oats)
+  await expect(oats.getByRole('button')).toHaveText(['Remove from Pallet', 'View Details'])
+  await expect(quantity).toBeInViewport({ ratio: 1 })
+  const { x, y, width, height } = (await quantity.boundingBox())!
+  for (const part of [0.1, 0.5, 0.9]) {
+    await page.touchscreen.tap(x + width * part, y + height / 2)
+    await expect(remove).toBeHidden()
+    await expect(quantity).toHaveValue('48')
+    await expect(quantity).not.toBeFocused()
+    await swipeLeft(app, oats)
+    await expect(remove).toBeVisible()
+  }
+  await noodles.getByRole('button', { name: 'More' }).tap()
+  await expect(noodles.getByRole('button')).toHaveText(['Remove from Pallet', 'View Details'])
+  await expect(remove).toHaveCount(1)
+})
+
+async function swipeLeft({ page }: App, row: Locator) {
+  const { x, y, width, height } = (await row.boundingBox())!
+  const client = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...across: number[]) =>
+    client.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: across.map((part) => ({ x: x + width * part, y: y + height / 3 })),
+    })
+  await touch('touchStart', 0.6)
+  for (const part of [0.55, 0.5, 0.4, 0.3, 0.2]) await touch('touchMove', part)
+  await touch('touchEnd')
+}
 
 test('a second tap on the menu button chooses no entry', async ({ app }) => {
   await app.startSalesFloorTool()

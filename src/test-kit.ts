@@ -140,14 +140,16 @@ export async function answer(button: string) {
   return title
 }
 
-/** Taps a visible button with this text or label. Waits until it is enabled. */
+/** Taps a visible button with this text or label, or an action of a row. Waits until it is enabled. */
 export async function tap(name: string | RegExp, within: Element = document.body) {
   const isMeant = (found: string) => (typeof name === 'string' ? found === name : name.test(found))
   const button = await vi.waitFor(() => {
-    const buttons = [...within.querySelectorAll<HTMLButtonElement>('button:enabled')].filter(isInSight)
+    const enabled = [...within.querySelectorAll<HTMLButtonElement>('button:enabled')]
+    const buttons = enabled.filter((one) => isInSight(one.closest('.swipe-row') ?? one))
     const names = buttons.map((one) => one.getAttribute('aria-label') ?? one.textContent!.trim())
     return buttons[names.findIndex(isMeant)] ?? expect.fail(`no ${name} among ${names.join(', ')}`)
   })
+  if (!isInSight(button)) button.closest('.swipe-row')!.querySelector<HTMLElement>('.handle')!.click()
   button.click()
   await nextTick()
 }
@@ -221,7 +223,7 @@ function forgetWhatWasSaid() {
 
 function mount(root: Component) {
   app?.unmount()
-  document.body.innerHTML = '<div></div>'
+  document.body.innerHTML = '<div id="app"></div>'
   app = createApp(root)
   app.mount(document.body.firstElementChild!)
 }

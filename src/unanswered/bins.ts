@@ -209,7 +209,7 @@ export default [
   {
     job: 'Bin audit: the first of two items is moved, Finalize',
     ...moveFromCount(openAudit, async () => {
-      await tap('More', document.querySelector('.swipe-row .van-swipe-cell__right')!)
+      await tap('More', document.querySelector('.swipe-row .actions')!)
       await tap('Move Item')
     }),
     async goOn() {
