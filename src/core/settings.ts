@@ -6,9 +6,12 @@ const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prod
 
 type EnvironmentType = (typeof environments)[number]
 
-/** The settings of a deployment. To add a setting, add a line to each file in the folder "settings". */
+/**
+ * The settings of a deployment. To add a setting, add a line to each file in the folder "settings". What has no value
+ * there, null or "", is "" here.
+ */
 export const settings: Settings = {
-  ...values,
+  ...JSON.parse(JSON.stringify(values), (_, value) => value ?? ''),
   environment: environments.includes(values.environment) ? values.environment : 'certint',
 }
 
@@ -21,11 +24,8 @@ interface Narrowed {
   /** In a browser, this is put before each back-end address. On a device it is empty. */
   relay: string
   /** The address of the file that holds the signed-in user. Only builds for development have one. */
-  developmentUser: string | null
-  gateway: Record<GatewayApplication, GatewaySettings | null>
-  services: Record<Exclude<keyof Development['services'], 'Vesk'>, string | null> & {
-    Vesk: Record<keyof Development['services']['Vesk'], string | null>
-  }
+  developmentUser: string
+  gateway: Record<GatewayApplication, GatewaySettings | ''>
   testStores: { alignment: readonly number[]; marketStores: Readonly<Record<string, number>> }
 }
 

@@ -4,8 +4,8 @@ import type { UserDetails } from '@/core/user'
 /** The name of a family of REST services in the settings. */
 export type DomainKey = keyof typeof settings.services
 
-/** The address of these REST services, or null if this deployment has none. */
-export function getURL(domain: DomainKey, country = ''): string | null {
+/** The address of these REST services, or "" if this deployment has none. */
+export function getURL(domain: DomainKey, country = ''): string {
   const { Vesk } = settings.services
   if (domain === 'Vesk') return (country.toLowerCase() === 'uk' && Vesk.uk) || Vesk.us
   return settings.services[domain]

@@ -15,7 +15,7 @@ interface HttpRequest {
 
 export type Headers = Record<string, string | undefined>
 
-interface HttpReply {
+export interface HttpReply {
   status: number
   statusText: string
   headers: Record<string, string>

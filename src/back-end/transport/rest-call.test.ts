@@ -122,7 +122,7 @@ test('no request is sent if a scan would change the path, or if the deployment l
     errorCode: -1,
   })
   const { Ostrel } = settings.services
-  settings.services.Ostrel = null
+  settings.services.Ostrel = ''
   await expect(callRestService({ ...call, urlSuffix: 'x' })).rejects.toMatchObject({ errorCode: -1 })
   settings.services.Ostrel = Ostrel
   expect(requests).toEqual([])

@@ -72,7 +72,7 @@ export function callCloudService<T = unknown>(options: CloudCallOptions<T>): Pro
 
 interface RestCall<T> extends CallOptions<T> {
   method: string
-  baseUrl: string | null
+  baseUrl: string
   path: string
   headers?: Headers
   /**
@@ -91,7 +91,7 @@ interface RestCall<T> extends CallOptions<T> {
 
 function callRest<T>(call: RestCall<T>) {
   const { method, baseUrl, path, headers, renewHeaders, data, takesEmpty, adapterMethod, onFailure } = call
-  const url = baseUrl === null ? undefined : baseUrl + path
+  const url = baseUrl && baseUrl + path
   return inFlight(url, call, async (handle) => {
     const startTime = Date.now()
     const send = (signed?: Headers) => sendHttp({ method, url, headers: signed, data }, handle)

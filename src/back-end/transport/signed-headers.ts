@@ -21,7 +21,7 @@ export interface SignedRequest {
  * Builds the headers that each family of REST services expects. The caller's own headers replace those of the same
  * name.
  */
-export function signedHeaders(request: SignedRequest, path: string, baseUrl: string | null): Headers {
+export function signedHeaders(request: SignedRequest, path: string, baseUrl: string): Headers {
   const { dpdomain, logMsg, timezone, ignoreDefaultHeaders } = request
   const isDownstock = dpdomain === 'Downstock' || dpdomain === 'DownstockImageFailover'
   if (isDownstock && !logMsg) return withHeaders({ 'kvt-api-key': settings.downstockApiKey }, request.headers)
@@ -32,11 +32,7 @@ export function signedHeaders(request: SignedRequest, path: string, baseUrl: str
   return withHeaders(headers, request.headers)
 }
 
-function defaultHeaders(
-  { dpdomain, method, user, logMsg }: SignedRequest,
-  path: string,
-  baseUrl: string | null,
-) {
+function defaultHeaders({ dpdomain, method, user, logMsg }: SignedRequest, path: string, baseUrl: string) {
   if (logMsg) return { 'KVT-SVC-LogMsg': logMsg }
   const { consumerId, appHashKey, date } = signingMaterial()
   const headers: Headers = {
@@ -68,7 +64,7 @@ function auditHeaders({ dpdomain, user, auditId, AuditType }: SignedRequest): He
 }
 
 /** The internal network expects the password unencrypted. */
-function sentPassword(password: string, baseUrl: string | null): string {
+function sentPassword(password: string, baseUrl: string): string {
   const isClear = isInternalNetwork() || !!baseUrl?.includes('homeoffice')
   return isClear ? password : Encryption.encrypt(password)
 }

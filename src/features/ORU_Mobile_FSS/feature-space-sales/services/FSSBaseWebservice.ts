@@ -115,7 +115,7 @@ async function send({ method, path, data }: FSSRequest) {
     ExactMoment: moment,
   }
   const { FeatureSpace } = settings.services
-  const address = FeatureSpace === null ? undefined : FeatureSpace + signedPath
+  const address = FeatureSpace && FeatureSpace + signedPath
   const request = { method, url: address, headers, data: body, withCookies: true }
   const reply = (await limited(address, (handle) => sendHttp(request, handle))).data
   if (!reply || !String(reply).trim()) return
