@@ -3,7 +3,7 @@ import { waits } from '@/core/overlays/layers'
 import { $oruLoading } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
-import { settings, type GatewayApplication } from '@/core/settings'
+import { settings, type GatewayApplication, type GatewaySettings } from '@/core/settings'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { APIConnectService } from './api-connect'
 
@@ -44,12 +44,29 @@ test('one token serves the calls of its application for 3500 s', async () => {
   expect(requests[1].headers).toEqual({
     'content-type': 'application/json',
     authorization: 'Bearer AL-1',
-    'kvt-api-key': settings.gateway.AL!.clientId,
+    'kvt-api-key': (settings.gateway.AL as GatewaySettings).clientId,
     'kvt-svc-storenumber': '01234',
     accept: 'application/json',
     'kvt-svc-country': 'US',
   })
   expect(requests[4].headers.authorization).toBe('Bearer AL-2')
+})
+
+test('a refused token is replaced once, whatever the clock of the device says', async () => {
+  const { call, sent, spoilNext } = gateway('Wennic')
+  spoilNext({ body: '{"access_token":"old"}' })
+  spoilNext({ body: '{"fine":1}' })
+  await call()
+  vi.setSystemTime(Date.now() - 24 * 3600 * SECOND)
+  spoilNext({ status: 401 })
+  spoilNext({ body: '{"access_token":"new"}' })
+  spoilNext({ body: '{"fine":2}' })
+  expect(await call()).toEqual({ fine: 2 })
+  expect(sent()).toEqual(['token', 'call', 'call', 'token', 'call'])
+  for (const reply of [{ status: 401 }, { body: '{"access_token":"newer"}' }, { status: 401 }])
+    spoilNext(reply)
+  await expect(call()).rejects.toMatchObject({ status: 401 })
+  expect(sent()).toHaveLength(8)
 })
 
 test('on the internal network, calls need no token', async () => {

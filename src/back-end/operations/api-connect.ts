@@ -5,7 +5,7 @@ import { text } from '@/core/text'
 import type { UserDetails } from '@/core/user'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
 import { adapted, ended, inFlight, limited, type CallOptions } from '../transport/call'
-import { sendHttp, withHeaders, type Headers, type HttpFailure } from '../transport/http'
+import { sendHttp, withHeaders, type Headers, type HttpFailure, type HttpReply } from '../transport/http'
 import { checkResponseForError, checkRestResponseForError } from '../transport/reply-check'
 
 export interface ApicCallOptions<T> extends CallOptions<T> {
@@ -34,18 +34,28 @@ const apiToken = new Map<GatewayApplication, Token>()
 export const APIConnectService = {
   callAPICService<T = unknown>(options: ApicCallOptions<T>): Promise<T> {
     const { application = 'ORU', method = 'POST', servicePath, data, adapterMethod } = options
-    const gateway = settings.gateway[application]
-    const url = gateway ? gateway.url + servicePath : undefined
+    const gateway = settings.gateway[application] || undefined
+    const url = gateway && gateway.url + servicePath
     // The headers name the store. They are built now, because the associate may change stores before the token
     // arrives.
     const headers = headersOf(options, gateway)
     return inFlight(url, options, async (handle) => {
-      // If the call is cancelled, it doesn't wait for the token. Later calls use the token all the same.
-      const token =
-        gateway && (await Promise.race([validateAPIToken(application, gateway, handle), ended(handle)]))
-      const authorized = withHeaders({ Authorization: token ? `Bearer ${token}` : undefined }, headers)
-      const startTime = Date.now()
-      const reply = await sendHttp({ method, url, headers: authorized, data }, handle)
+      let startTime = 0
+      async function send(refused?: string): Promise<HttpReply> {
+        // If the call is cancelled, it doesn't wait for the token. Later calls use the token all the same.
+        const asked = gateway && validateAPIToken(application, gateway, handle, refused)
+        const token = await Promise.race([asked, ended(handle)])
+        const authorized = withHeaders({ Authorization: token ? `Bearer ${token}` : undefined }, headers)
+        startTime = Date.now()
+        try {
+          return await sendHttp({ method, url, headers: authorized, data }, handle)
+        } catch (failure) {
+          // A request with a refused token has changed nothing, so it is safe to send it again with a new one.
+          if ((failure as HttpFailure).status !== 401 || !token || refused) throw failure
+          return send(token)
+        }
+      }
+      const reply = await send()
       const isPage = options.responseType === 'any' && !!reply.text
       const error = (!isPage && checkRestResponseForError(reply.data)) || checkResponseForError(reply.data)
       const times = { startTime, endTime: Date.now() }
@@ -55,7 +65,7 @@ export const APIConnectService = {
   },
 }
 
-const headersOf = ({ user, additionalHeaders }: ApicCallOptions<unknown>, gateway: GatewaySettings | null) =>
+const headersOf = ({ user, additionalHeaders }: ApicCallOptions<unknown>, gateway?: GatewaySettings) =>
   withHeaders(
     {
       'Content-type': 'application/json',
@@ -67,15 +77,20 @@ const headersOf = ({ user, additionalHeaders }: ApicCallOptions<unknown>, gatewa
     additionalHeaders,
   )
 
-/** Returns a valid token. The internal network needs none. */
+/**
+ * Returns a valid token, and never the one that the gateway has `refused`: the device's clock may have been changed, so
+ * that an old token seems new. The internal network needs none.
+ */
 async function validateAPIToken(
   application: GatewayApplication,
   gateway: GatewaySettings,
   call: AbortHandle,
+  refused?: string,
 ): Promise<string | undefined> {
   if (isInternalNetwork()) return
   const known = apiToken.get(application)
-  if (known && (Date.now() - known.apiTokenTime) / 1000 <= TOKEN_SECONDS) return known.apiAuthToken
+  const isYoung = known && (Date.now() - known.apiTokenTime) / 1000 <= TOKEN_SECONDS
+  if (isYoung && known.apiAuthToken !== refused) return known.apiAuthToken
   try {
     const apiAuthToken = await getAPIToken(gateway)
     apiToken.set(application, { apiAuthToken, apiTokenTime: Date.now() })
