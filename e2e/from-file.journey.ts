@@ -55,15 +55,16 @@ test('opened from files, the app calls the back end directly', async ({ page, ad
   expect(await simulator.requests('AppConfigService')).toHaveLength(1)
 })
 
-test('only the app’s own scripts run, whether it is served or opened from files', async ({
+test('only the app’s own scripts run, but a container may listen through frames of its own', async ({
   page,
   address,
 }) => {
   for (const opened of [address, `${pathToFileURL(process.env.BUILT!)}/index.html`]) {
     await page.goto(opened)
     const refused = page.evaluate(() => {
+      const frame = Object.assign(document.createElement('iframe'), { src: 'container://getUserInfo' })
       const script = Object.assign(document.createElement('script'), { src: 'https://elsewhere.test/a.js' })
-      document.head.append(script)
+      document.body.append(frame, script)
       return new Promise(
         (resolve) => (document.onsecuritypolicyviolation = (event) => resolve(event.blockedURI)),
       )

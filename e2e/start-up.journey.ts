@@ -1,3 +1,6 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Route } from '@playwright/test'
 import { expect, test } from './journey'
 
 test('a plain browser shows "Loading", then the landing page, whatever the address says', async ({ app }) => {
@@ -51,10 +54,22 @@ test('a title that doesn’t fit gets smaller, then takes a second line', async 
   }
 })
 
-test('the page shows an error if the app can’t be loaded', async ({ app }) => {
-  await app.page.route(/index-.*\.js/, (route) => route.abort())
-  await app.open()
-  await expect(app.page.getByText('Error: ')).toBeVisible()
+test('the page shows why the app can’t be loaded', async ({ app }) => {
+  const assets = join(process.env.BUILT!, 'assets')
+  const startFile = readdirSync(assets).find((file) => file.startsWith('index-'))!
+  const whole = readFileSync(join(assets, startFile), 'utf8')
+  for (const [answer, reason] of [
+    [{ status: 404 }, 'could not be loaded'],
+    [{ body: '' }, 'is damaged'],
+    [{ body: whole.slice(0, 90_000) }, 'is damaged'],
+    [{ body: '<!doctype html><title>Sign in to the Wi-Fi</title>' }, 'is damaged'],
+  ] as const) {
+    await app.page.route(`**/${startFile}`, (route) =>
+      route.fulfill({ contentType: 'text/javascript', ...answer }),
+    )
+    await app.open()
+    await expect(app.page.getByText(`${startFile} ${reason}`)).toBeVisible()
+  }
 })
 
 test('the app starts in English if the device’s language can’t be loaded', async ({ app }) => {
@@ -86,16 +101,19 @@ test('if a screen can’t be loaded, the associate stays on the present one, and
   app,
 }) => {
   await app.start()
+  const wrongAnswers: ((route: Route) => Promise<void>)[] = [
+    (route) => route.abort(),
+    (route) => route.fulfill({ contentType: 'text/javascript', body: '' }),
+    (route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html><title>Wi-Fi</title>' }),
+  ]
   const asked = new Set<string>()
-  await app.page.route('**/assets/*.js', (route) => {
-    const url = route.request().url()
-    const isFirstTime = !asked.has(url)
-    asked.add(url)
-    return isFirstTime ? route.abort() : route.continue()
+  await app.page.route('**/assets/*.js*', (route) => {
+    const { pathname } = new URL(route.request().url())
+    if (asked.has(pathname)) return route.continue()
+    asked.add(pathname)
+    return wrongAnswers[asked.size % wrongAnswers.length]!(route)
   })
-  const failed = app.page.waitForEvent('requestfailed')
   await app.choose('Settings')
-  await failed
   await expect(app.page.getByText('Failed to load. Please try again.')).toBeVisible()
   await expect(app.screen('landingPage')).toBeVisible()
   await expect(async () => {

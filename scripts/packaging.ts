@@ -20,7 +20,7 @@ const POLYFILLS = [
 
 /**
  * Builds the app as classic scripts, because a page that is opened from a file can't load modules. Polyfills are
- * fetched only by the oldest web views. The module loader can also be made to forget files that failed to load.
+ * fetched only by the oldest web views.
  */
 export const classicScripts = (): Plugin[] => [
   ...legacy({
@@ -71,12 +71,11 @@ function loadClassicScripts(html: string) {
   const app = /id="vite-legacy-entry" data-src="([^"]+)"/.exec(html)![1]
   const scripts = [
     `Promise.allSettled || document.write('<script src="${polyfills}"><\\/script>')`,
-    `${read('../node_modules/systemjs/dist/system.min.js')}\n${read('./forget-failed.js')}`,
-    `System.import('${app}')`,
+    `${read('../node_modules/systemjs/dist/system.min.js')}\n${read('./load-files.js')}`,
   ]
   return html
     .replace(/ *<script crossorigin id="vite-legacy-\w+"[^]*?<\/script>\n/g, '')
-    .replace('</title>', `$&\n    <link rel="preload" as="script" href="${app}" />`)
+    .replace('</title>', `$&\n    <link id="start-file" rel="preload" as="script" href="${app}" />`)
     .replace(
       '</body>',
       () => `${scripts.map((script) => `<script>${script}</script>`).join('\n')}\n  </body>`,

@@ -1,0 +1,65 @@
+/* global System */
+// Loads the app's files, and starts the app. The module loader alone would keep a wrong answer until the next start,
+// such as a Wi-Fi's sign-in page in place of a file. Here each try fetches a failed file again.
+{
+  const loader = System.constructor.prototype
+  const load = loader.import
+  const refused = new Set()
+  let failed = []
+  let registered
+
+  loader.register = (...parts) => {
+    registered = parts
+  }
+  loader.instantiate = (url) =>
+    new Promise((resolve, reject) => {
+      const script = document.createElement('script')
+      const refuse = (reason) => {
+        refused.add(url)
+        reject(new Error(`${url} ${reason}`))
+      }
+      script.onload = () => {
+        if (registered) resolve(registered)
+        else refuse('is damaged')
+        registered = undefined
+      }
+      script.onerror = () => refuse('could not be loaded')
+      // The web view may have cached the wrong answer, but not for a new address.
+      script.src = refused.has(url) ? `${url}?${Date.now()}` : url
+      document.head.append(script)
+    })
+
+  loader.onload = (error, id) => {
+    if (error) failed.push(id)
+  }
+  loader.import = (...request) =>
+    load.apply(System, request).catch((error) => {
+      // Files that another load still needs can't be deleted yet. They stay in the list for the next time.
+      failed = failed.filter((id) => System.has(id) && !System.delete(id))
+      throw error
+    })
+
+  const startFile = (page) => {
+    const link = page.querySelector('#start-file')
+    return link && link.getAttribute('href')
+  }
+  const ownStartFile = startFile(document)
+
+  // Finds out whether the server has another build of the app by now. The server may have dropped this one's files.
+  window.isOutdated = async () => {
+    try {
+      const answer = await fetch(location.href, { cache: 'reload', credentials: 'same-origin' })
+      const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
+      return ![null, ownStartFile].includes(startFile(page))
+    } catch (error) {
+      console.error('the server’s page could not be read', error)
+      return false
+    }
+  }
+
+  System.import(ownStartFile).catch(async (error) => {
+    document.querySelector('.first').textContent = error
+    // The web view may have kept an old page. It is loaded anew only once.
+    if (performance.navigation.type !== 1 && (await window.isOutdated())) location.reload()
+  })
+}
