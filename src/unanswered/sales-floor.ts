@@ -1,7 +1,7 @@
 import { screens } from '@/core/screens/screens'
 import { localItem } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/local-item/local-item'
 import { answer, backEnd, choose, open, opened, reads, tap } from '../test-kit'
-import { OATS, chooseEntry, enter, itemNamed, lookUpOats, oats, scan } from '../test-steps'
+import { OATS, chooseEntry, enter, heldOats, itemNamed, lookUpOats, oats, putOats, scan } from '../test-steps'
 import type { Unanswered } from './unanswered'
 
 const harmless = 'It does no harm to do it again.'
@@ -156,6 +156,29 @@ export default [
     reads: 'SHELF CAP 18',
     has: () => oats().shelfCapacityQty,
     is: 18,
+  },
+  {
+    job: 'Item: 12 are picked from a bin, the bin is tapped again',
+    before() {
+      putOats(24, 0)
+      Object.assign(oats(), { onHandQty: 40, backroomQty: 24 })
+    },
+    async send() {
+      await lookUpOats()
+      await tap('001/001/001')
+      await answer('PICK')
+    },
+    screen: 'item-lookup',
+    operation: 'workUserPick',
+    hint: '12 Rolled Oats Wholegrain out of 001/001/001: this may have been recorded',
+    async goOn() {
+      await reads(/12\s*Bin\s*40\s*On Hand\s*28/)
+      await tap('001/001/001')
+      await reads('out of 001/001/001: this was recorded.')
+    },
+    reads: /12\s*Bin\s*40\s*On Hand\s*28/,
+    has: () => heldOats()[0],
+    is: 12,
   },
   {
     job: 'Item: Pick on Demand',

@@ -23,7 +23,8 @@ interface BinPick {
   findItem: () => Promise<OruItemInfo | undefined>
   bin: BackroomLocation
   appSection: string
-  whenPicked: (quantity: number) => void
+  /** Without a quantity, a former pick turned out to be made. What the screen shows may include it already. */
+  whenPicked: (quantity?: number) => void
   /** Called if it is not clear whether the pick was made. The screen then reads its data again. */
   whenUnanswered: () => void
   /** Called if a colleague has changed the content of the bin. */
@@ -79,10 +80,10 @@ async function isPicked(
   { upc }: OruItemInfo,
 ): Promise<boolean> {
   const made = await formerPicks(namesOf(bin), upc)
-  if (!made) return true
-  for (const { quantity } of made) whenPicked(-quantity)
-  if (made.length) whenUnanswered()
-  return made.length > 0
+  if (!made?.length) return !made
+  whenPicked()
+  whenUnanswered()
+  return true
 }
 
 async function givesUpCount({ bin, appSection, report }: BinPick) {

@@ -1,6 +1,7 @@
 import { watch, type Ref } from 'vue'
 import type { BackroomLocation, ItemPlaces } from '@/back-end/adapters/product-locations'
 import { appScope } from '@/core/app-scope'
+import { broadcast } from '@/core/events'
 import { sum } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -36,7 +37,6 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
 
   function pick(bin: BackroomLocation) {
     const shown = item.value
-    const lookAgain = () => void (shown === item.value && places.askAgain())
     void pickFromBin({
       upc: shown.oruItemInfo!.upc,
       findItem: async () => shown.oruItemInfo,
@@ -44,13 +44,14 @@ export function useItemPlaces(screen: Screen, item: Ref<ItemOnScreen>, isLoaded:
       bin,
       appSection: 'Item Information',
       whenPicked(quantity) {
+        if (!quantity) return
         if (shown === item.value && places.answer) places.answer = without(places.answer, bin, quantity)
         // The associate may pick more than the bin was known to hold.
         const known = Math.min(quantity, bin.qty ?? 0)
         takeBins(shown, sum(shown.oruItemInfo!.backRoomQty, -known))
       },
-      whenUnanswered: lookAgain,
-      whenNew: lookAgain,
+      whenUnanswered: () => broadcast('itemChanged', shown.oruItemInfo!.itemNbr),
+      whenNew: () => void (shown === item.value && places.askAgain()),
     })
   }
 
