@@ -1,5 +1,6 @@
+import { expect, vi } from 'vitest'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { backEnd, choose, open, reads, tap } from '../test-kit'
+import { backEnd, choose, open, opened, reads, tap, textInSight } from '../test-kit'
 import { enter, itemNamed, oats, scan } from '../test-steps'
 import type { Unanswered } from './unanswered'
 
@@ -101,6 +102,32 @@ export default [
     reads: 'Item Returned to Base',
     has: () => oats().retail,
     is: 5,
+  },
+  {
+    job: 'Price of the store: ADJUST, the connection is lost for a while, RETURN TO BASE',
+    before() {
+      setPrice('SI_TEMPPRICE')
+      backEnd.store.pendingPriceChanges = []
+      vi.spyOn(navigator, 'onLine', 'get').mockImplementation(() => !backEnd.sent('createPriceChange').length)
+    },
+    async send() {
+      await review('SI_TEMPPRICE')
+      await enter('2.5')
+      await tap('ADJUST')
+    },
+    screen: 'price-changes-store-initiated-review',
+    operation: 'createPriceChange',
+    isAwaited: true,
+    hint: /Rolled Oats Wholegrain 2.50: this may have been recorded/,
+    async goOn() {
+      vi.restoreAllMocks()
+      await tap('RETURN TO BASE')
+      await opened('item-lookup')
+      expect(textInSight()).not.toContain('colleague')
+    },
+    reads: 'Item Returned to Base',
+    has: () => [oats().retail, backEnd.store.pendingPriceChanges],
+    is: [5, []],
   },
   {
     job: 'Price of the store: KEEP CLEARANCE',

@@ -110,13 +110,13 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
       { title: () => text(waitsFor), isChange: true },
     )
     const [left, isAsShown] = await Promise.all([finding, mayChange()])
-    if (!left || !isAsShown) return
+    if (!left) return
     forget()
     if (left.priceChangeIds.length) {
       pending = keep(left)
       if (!(await remove(tellNotCreated))) return
     }
-    return left.olderIds
+    return isAsShown ? left.olderIds : undefined
   }
 
   const tellNotCreated = () => tellFailure(whenNotCreated)

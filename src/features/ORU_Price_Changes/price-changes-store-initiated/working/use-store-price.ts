@@ -68,15 +68,23 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
    */
   function isStillPaid<T>(terms?: Terms<T>): Promise<boolean> {
     const { item } = subject.answer!
-    const read = async () => {
-      const [{ price }, more] = await Promise.all([findOffering(upc), terms?.read(item)])
-      return { price: quantityOf(price?.amount.value), more }
-    }
+    const shown = { price: quantityOf(item.retail), more: terms?.shown }
+    const show = (price?: number) =>
+      (subject.answer = { ...subject.answer!, item: { ...item, retail: price?.toFixed(2) } })
     return isStillTrue({
-      shown: { price: quantityOf(item.retail), more: terms?.shown },
-      read,
+      shown,
+      async read() {
+        const [offering, more] = await Promise.all([findOffering(upc), terms?.read(item)])
+        const price = quantityOf(offering.price?.amount.value)
+        // It is only loaded again after a change by this screen, so a new price is no news from a colleague.
+        if (subject.hasFailed) {
+          shown.price = price
+          show(price)
+        }
+        return { price, more }
+      },
       whenNew({ price, more }) {
-        subject.answer = { ...subject.answer!, item: { ...item, retail: price?.toFixed(2) } }
+        show(price)
         const news = terms && more !== undefined && terms.take(more)
         return [`${item.description}: ${currency(price)}`, news].filter(Boolean).join('\n')
       },
