@@ -5,6 +5,8 @@ import { classicScripts } from './scripts/packaging.ts'
 import { deploymentSettings } from './settings/plugin.ts'
 import { simulator } from './simulator/index.ts'
 
+const DAYS = 'src/days.test.ts'
+
 export default defineConfig({
   base: './',
   // Texts are looked up by their keys. As named exports they would take half as much space again.
@@ -24,13 +26,24 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
   test: {
     environment: 'jsdom',
-    // Threads are three times as fast as a process for each file.
-    pool: 'vmThreads',
     silent: 'passed-only',
     setupFiles: 'scripts/unit-tests.ts',
     testTimeout: 20_000,
     // The first screen that a test opens loads its whole feature, which takes time.
     hookTimeout: 20_000,
-    include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'],
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'all',
+          // Threads are three times as fast as a process for each file.
+          pool: 'vmThreads',
+          include: ['src/**/*.test.ts', 'simulator/**/*.test.ts', 'settings/*.test.ts'],
+          exclude: [DAYS],
+        },
+      },
+      // Only a process can have a time zone of its own.
+      { extends: true, test: { name: 'days', pool: 'forks', include: [DAYS] } },
+    ],
   },
 })

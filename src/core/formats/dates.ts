@@ -11,6 +11,12 @@ export const storeTime = (sent: string) => dayjs(sent.replace(/[a-z]$/i, ''))
 /** Reads a time in UTC and keeps it in UTC, so that the day is the same in every time zone. */
 export const utcTime = (sent: string) => dayjs.utc(sent)
 
+/** A day at noon. In some countries the clock changes at midnight, so that a day may begin at 1:00. */
+export const noonOf = (date?: ConfigType) => dayjs(date).startOf('day').hour(12)
+
+/** The number of days in the calendar from one day to another, however long they are. */
+export const daysBetween = (first: ConfigType, last: ConfigType) => noonOf(last).diff(noonOf(first), 'day')
+
 /** Dates in these formats are in English, whatever the language of the screens. */
 type DateFormat =
   | 'M/D'

@@ -4,8 +4,8 @@ const SATURDAY = 6
 
 /** The chain's weeks run from Saturday to Friday. */
 export function weekStart(date?: ConfigType) {
-  const day = dayjs(date).startOf('day')
-  return day.subtract((day.day() + 7 - SATURDAY) % 7, 'day')
+  const day = dayjs(date)
+  return day.subtract((day.day() + 7 - SATURDAY) % 7, 'day').startOf('day')
 }
 
 /** The first day of a fiscal year. Its first week is the one with February 1. */

@@ -44,6 +44,8 @@ export function PriceChangesStoreInitiatedCreationController(
     async requestCreatePriceChange() {
       const limits = known()?.limits
       const price = quantityOf(newPrice.value)
+      // The screen may have been open since yesterday.
+      period.start = dayOf(dayjs())
       if (!limits || !isPriceAllowed(price, limits) || (isTemporary && !isPeriodAllowed(period))) return
       await followed(
         flow.change(

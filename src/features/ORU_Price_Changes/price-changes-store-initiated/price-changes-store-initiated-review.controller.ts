@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { reactive, ref } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
-import { dateText } from '@/core/formats/dates'
+import { dateText, storeTime } from '@/core/formats/dates'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -205,4 +205,4 @@ const actionNames = ['keep', 'adjust', 'return', 'dispose'] as const
 type ActionName = (typeof actionNames)[number]
 
 /** A date without a time means the same day in every time zone. */
-const readDay = (date = '') => dayOf(dayjs(/T\d/.test(date) ? date : date.slice(0, 10)))
+const readDay = (date = '') => dayOf(storeTime(/T\d/.test(date) ? date : date.slice(0, 10)))

@@ -440,6 +440,9 @@ describe('a price that the store has set itself', () => {
     set(fields()[2]!, day(26, 'YYYY-MM-DD'))
     await tap('ADJUST')
     expect(told()).toBe(`New Date cannot be after ${day(25)}`)
+    set(fields()[2]!, day(-1, 'YYYY-MM-DD'))
+    await tap('ADJUST')
+    expect(told()).toBe(`New Date cannot be before ${day(0)}`)
     set(fields()[2]!, day(25, 'YYYY-MM-DD'))
 
     await tap('ADJUST')

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { daysBetween } from '@/core/formats/dates'
 import { fiscalStart, fiscalYearStart, weekNumber } from '@/core/formats/fiscal-week'
 
 interface QuarterRange {
@@ -52,9 +53,8 @@ export const kvdate = {
 
   getQuarterForDate(date: Date) {
     const start = fiscalStart(date)
-    return start && Math.min(4, Math.floor(dayjs(date).diff(start, 'day') / QUARTER_DAYS) + 1)
+    return start && Math.min(4, Math.floor(daysBetween(start, date) / QUARTER_DAYS) + 1)
   },
 
-  getDiffDays: (one: Date, other: Date) =>
-    Math.abs(dayjs(one).startOf('day').diff(dayjs(other).startOf('day'), 'day')),
+  getDiffDays: (one: Date, other: Date) => Math.abs(daysBetween(one, other)),
 }

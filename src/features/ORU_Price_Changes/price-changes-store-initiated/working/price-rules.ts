@@ -43,10 +43,13 @@ const MOST_DAYS = 30
 /** Whether a temporary price may last that long. If not, tells the associate why. */
 export function isPeriodAllowed({ start, end }: Period): boolean {
   const latest = dayOf(dayjs(start).add(MOST_DAYS, 'day'))
+  const today = dayOf(dayjs())
   if (!end) tellFailure('pleaseEnterValidEndDate', TOAST_MS)
-  else if (end <= start)
+  else if (end <= start || end < today)
     $kvToastr.error(
-      text('newDateCannotBeBeforeStartDateMessage', { '<startDate>': dateText(start, 'MM-DD-YYYY') }),
+      text('newDateCannotBeBeforeStartDateMessage', {
+        '<startDate>': dateText(end <= start ? start : today, 'MM-DD-YYYY'),
+      }),
       TOAST_MS,
     )
   else if (end > latest)

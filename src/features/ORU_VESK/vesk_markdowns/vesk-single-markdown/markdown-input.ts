@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { daysBetween } from '@/core/formats/dates'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import type { TextKey } from '@/core/text'
 import {
@@ -76,4 +77,4 @@ export function missingIn({ markdownType, ...input }: MarkdownInput): TextKey | 
 }
 
 /** Counted from today: tomorrow is 1. */
-export const daysUntil = (day: string) => dayjs(day).diff(dayjs().startOf('day'), 'day')
+export const daysUntil = (day: string) => daysBetween(undefined, day)
