@@ -127,7 +127,6 @@ test('weights are added up, and an invalid weight is refused', async () => {
   expect(await enter('1.5')).toEqual(['1.5', '', 0])
   expect(await enter('abc')).toEqual(['1.5', '', 1])
   expect(await enter('2')).toEqual(['3.5', '', 0])
-  vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValueOnce('0,5')
   expect(await enter('2,25')).toEqual(['5.75', '', 0])
 })
 

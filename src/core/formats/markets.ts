@@ -16,6 +16,8 @@ interface CountrySettings {
   }
   /** The currency symbol comes first, even if the locale puts it last. */
   symbolOnLeft?: true
+  /** The currency is worth so little that a television costs six or seven digits. */
+  hasLongPrices?: true
   /** Amounts are written in this locale, whatever the language of the screens. */
   currLang?: string
 }
@@ -77,8 +79,16 @@ const country: Record<string, CountrySettings> = {
     currSymbol: '€',
     currSettings: digits(0, 0),
     currLang: 'en',
+    hasLongPrices: true,
   },
-  JP: { languages: ['ja'], defLang: 'ja', currCode: 'JPY', currSymbol: '￥', currSettings: digits(0, 2) },
+  JP: {
+    languages: ['ja'],
+    defLang: 'ja',
+    currCode: 'JPY',
+    currSymbol: '￥',
+    currSettings: digits(0, 2),
+    hasLongPrices: true,
+  },
   CL: {
     languages: ['es-cl', 'en'],
     defLang: 'es-cl',
@@ -86,6 +96,7 @@ const country: Record<string, CountrySettings> = {
     currSymbol: '$',
     currSettings: digits(0, 2),
     symbolOnLeft: true,
+    hasLongPrices: true,
   },
   AR: {
     languages: ['es-cl', 'en'],
@@ -94,6 +105,7 @@ const country: Record<string, CountrySettings> = {
     currSymbol: '$',
     currSettings: digits(2, 2),
     symbolOnLeft: true,
+    hasLongPrices: true,
   },
   SV: {
     languages: ['en', 'es'],

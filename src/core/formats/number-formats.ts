@@ -26,6 +26,10 @@ export function currency(amount: Amount): string {
 export const currencySymbol = () =>
   (LangSettings.country[user.getUser().country] ?? LangSettings.country.US!).currSymbol
 
+/** The highest price that an associate can enter. */
+export const highestPrice = () =>
+  LangSettings.country[user.getUser().country]?.hasLongPrices ? 99_999_999.99 : 99_999.99
+
 /** A number with up to two decimals, as the associate's country writes it. An unknown number is an empty text. */
 export const number = (value: Amount): string =>
   isMissing(value) ? '' : formatter(locale(), { maximumFractionDigits: 2 }).format(Number(value))

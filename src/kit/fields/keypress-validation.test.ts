@@ -95,7 +95,11 @@ const cases: [
     undefined,
     [
       ['1', '2.5x', '12.5'],
-      ['[18]', '-5', '5'],
+      ['', '12,5', '12.5'],
+      ['', '１２。５', '12.5'],
+      // What would be another number without its signs is refused later.
+      ['', '1.250,5', '1.250.5'],
+      ['[18]', '-5', '-5'],
     ],
   ],
 ]
@@ -111,14 +115,6 @@ describe.each(cases)('%s', (_, filter, kind, rows) => {
 it('does not change the text when something is deleted', () => {
   expect(type('123/4[56]', '', checkBinAndPallet)).toBe('123/4')
   expect(type('1[23/]456', '', checkBinAndPallet)).toBe('1|456')
-})
-
-it('turns the decimal sign of the keypad into a point', () => {
-  const toLocaleString = Number.prototype.toLocaleString
-  Number.prototype.toLocaleString = () => '0,5'
-  expect(type('', '12,5', fractionalNumberOnly)).toBe('12.5')
-  Number.prototype.toLocaleString = toLocaleString
-  expect(type('', '12,5', fractionalNumberOnly)).toBe('125')
 })
 
 it('has patterns for scans and quantities', () => {

@@ -17,9 +17,14 @@ const digitsOnly = only(/\d/)
 export const $keypressValidation = {
   wholeNumberOnly: digitsOnly,
 
+  /**
+   * A number, in which each decimal sign becomes a point. It may have too many of them, and a minus or a slash, because
+   * without them it would be another number. Whoever reads the field refuses it: see `typedNumber`.
+   */
   fractionalNumberOnly({ before, character }: KeyPress): string {
-    if (/[\d.]/.test(character)) return before + character
-    return character === decimalKey() ? `${before}.` : before
+    // Japanese and Chinese keyboards have wide digits, and decimal signs of their own.
+    const typed = character.normalize('NFKC').replace(/[,、。]/, '.')
+    return /[\d./-]/.test(typed) ? before + typed : before
   },
 
   /** A date with month, day and year, such as 01/25/20. */
@@ -75,9 +80,4 @@ function typeGroups({ before, character, after }: KeyPress, nextGroup: RegExp) {
   if (!/\d/.test(character)) return before
   const next = before + character
   return nextGroup.test(next) && !after ? `${before}/${character}` : next
-}
-
-/** The decimal sign on the number keypad, which depends on the country that is set on the device. */
-function decimalKey() {
-  return (0.5).toLocaleString().replace(/\d/g, '')
 }

@@ -53,16 +53,19 @@ const price = { inputType: 'priceQty', hideButtons: true }
 
 describe('what is typed', () => {
   test.each<[typed: string, shown: string, left: string, then: number | undefined, props: object]>([
-    ['12345', '1234', '1234', 1234, {}],
+    ['12345', '12345', '12345', undefined, {}],
     ['007', '7', '7', 7, {}],
     // Pieces are whole.
     ['2.5', '2.5', '2.5', undefined, {}],
     ['.5', '0.5', '0.5', undefined, {}],
     ['12.', '12.', '12', 12, {}],
-    ['1234.567', '1234.56', '1234.56', 1234.56, { fractions }],
-    ['1.2.3', '1.23', '1.23', 1.23, { fractions }],
+    ['1234,56', '1234.56', '1234.56', 1234.56, { fractions }],
+    ['1.500', '1.500', '1.500', undefined, { fractions }],
+    ['1.000', '1.000', '1.000', undefined, {}],
+    ['1.250,5', '1.250.5', '1.250.5', undefined, { fractions }],
     ['.5', '0.5', '0.50', 0.5, { fractions }],
-    ['12345.678', '12345.67', '12345.67', 12345.67, { fractions, limit: 99999 }],
+    ['12345.67', '12345.67', '12345.67', 12345.67, { fractions, limit: 99999 }],
+    ['123456', '123456', '123456', undefined, { fractions, limit: 99999 }],
     ['5', '5', '5.00', 5, price],
     ['.1', '0.1', '0.10', 0.1, price],
     ['1.', '1.', '1.00', 1, price],

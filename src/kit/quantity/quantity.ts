@@ -1,9 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { formatDecimal } from '@/core/formats/format-decimal'
-import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import { quantityOf, sum, typedNumber, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { $keypressValidation, type KeyFilter } from '../fields/keypress-validation'
 import { tellRefusedEntry } from './refused-entry'
 
 /** A quantity, which its field shares with the bulk-add popup. */
@@ -42,15 +41,17 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   /** The typed text, such as "12.", which the field shows until the quantity changes in another way. */
   const typed = ref(model.refusedEntry)
   const quantity = computed(() => quantityOf(model.qty))
-  /** Refuses 1.5 pieces. Turning that into 1 or 15 would invent a quantity. */
+  const limit = computed(() => model.limit ?? Infinity)
+  /** Refuses 1.5 pieces, and numbers with too many digits. Leaving a digit out would invent a quantity. */
   function read(entered?: string) {
-    const number = quantityOf(entered)
+    const number = typedNumber(entered) ?? NaN
     const mayBePart = model.fractions || model.inputType === 'priceQty'
-    return mayBePart || Number.isInteger(number) ? number : undefined
+    return number < 10 ** digitsOf(limit.value) && (mayBePart || Number.isInteger(number))
+      ? number
+      : undefined
   }
   // If the quantity is changed in another way, such as by "Add More", it replaces the typed text.
   watch(quantity, (now) => read(typed.value) !== now && (typed.value = undefined), { flush: 'sync' })
-  const limit = computed(() => model.limit ?? Infinity)
   const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
   const isTooLittle = (entered: number) => entered < lowerLimit.value && !(rules.canBeNone && entered === 0)
 
@@ -64,9 +65,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   const isWrong = computed(
     () => !!typed.value && quantity.value === undefined && read(typed.value) === undefined,
   )
-  const refusedEntry = computed(() =>
-    isWrong.value && quantityOf(typed.value) !== undefined ? typed.value : undefined,
-  )
+  const refusedEntry = computed(() => (isWrong.value && /\d/.test(typed.value!) ? typed.value : undefined))
   // Also runs if the model has got another record, which has to know about the refused entry, too.
   watch([refusedEntry, () => model.refusedEntry], () => (model.refusedEntry = refusedEntry.value), {
     immediate: true,
@@ -78,7 +77,6 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
 
   return reactive({
     shown,
-    keys: computed(() => quantityKeys(digitsOf(limit.value))),
     isLowest: computed(() => (quantity.value ?? Infinity) <= lowerLimit.value),
     isHighest: computed(() => (quantity.value ?? -Infinity) >= limit.value),
 
@@ -112,18 +110,8 @@ export function heldBelow(limit: number, quantity: number, notice: TextKey | '' 
   return limit
 }
 
-/** How many digits can be typed. There are at least four, so that the associate can exceed the limit and is told. */
-const digitsOf = (limit: number) => Math.max(4, Math.floor(Math.log10(limit)) + 1)
-
 /**
- * A key filter for this many digits and two decimals. It also allows decimals for pieces, where they are refused later.
- * If the key were ignored, 2.5 would become 25.
+ * How many digits a number may have. There are at least four, so that a number that is a little too high is reduced to
+ * the limit.
  */
-export function quantityKeys(digits: number): KeyFilter {
-  return (press) => {
-    const next = $keypressValidation.fractionalNumberOnly(press)
-    const [whole = '', fraction = '', more] = (next + press.after).split('.')
-    const fits = whole.length <= digits && fraction.length <= 2 && more === undefined
-    return fits ? next : press.before
-  }
-}
+const digitsOf = (limit: number) => Math.max(4, Math.floor(Math.log10(limit)) + 1)

@@ -7,6 +7,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer, type Answer } from '@/kit/ask-back-end'
 import { isWantedToo, seenAt, succeeds } from '@/kit/changes'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { production, type Flow } from '../planned/flows'
 import { breakouts, produce, recordedUnheard, today } from '../planned/in-doubt'
 import { refuse, tell, tellFailure, tellNotLoaded, tellProduced } from '../planned/telling'
@@ -35,6 +36,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
   const isEntered = (product: BreakoutPlanItem) => entered(product) > 0
 
   async function produceOrders() {
+    if (tellRefusedEntry(screen)) return
     const wanted = plan.answer!.filter(isEntered)
     if (!wanted.length) return refuse('atLeastOneItemsQuantityMustBeGreaterThanZero')
     const current = ref(wanted[0]!)

@@ -11,6 +11,7 @@ import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { giveUp, isWantedToo, seenAt, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { planning, production, type Flow } from '../planned/flows'
 import { orders, produce, producedIn, recordedUnheard, today } from '../planned/in-doubt'
 import { refuse, tell, tellFailure, tellNotLoaded, tellProduced } from '../planned/telling'
@@ -53,6 +54,7 @@ export function FreshProductionItemProductionController(
   }))
 
   async function produceOrder() {
+    if (tellRefusedEntry(screen)) return
     const quantity = quantityOf(qty.value) ?? 0
     if (quantity < 1) return refuse('productionQuantityMustBeGreaterThanZero')
     const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item

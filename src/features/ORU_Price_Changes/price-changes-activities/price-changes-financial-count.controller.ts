@@ -11,6 +11,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { $bulkAddPopup } from '@/kit/quantity/ask-for-bulk-add'
 import type { QtyInputModel } from '@/kit/quantity/quantity'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { readWeighedLabel } from '@/shared/items/weighed-label'
 import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
@@ -94,6 +95,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
 
   screen.on('scanned', (scanned = '') => {
     if (!isScanCountItem) return tellFailure('canOnlyScanCountVmlItems')
+    if (tellRefusedEntry(total)) return
     const label = readWeighedLabel(scanned, item.itemNumber)
     if (label && about.answer?.numbers.includes(label.itemNbr)) void weighed.add(label.weight)
     else tellFailure('itemScannedDidNotMatchItemToCount')
@@ -106,7 +108,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
 
   function isUnsaved() {
     const saved = quantityOf(item.priceChangeQuantity)
-    return saved === undefined || saved !== (quantityOf(total.qty) ?? 0)
+    return saved === undefined || !!total.refusedEntry || saved !== (quantityOf(total.qty) ?? 0)
   }
 
   async function askToSave(): Promise<boolean> {
@@ -128,6 +130,7 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
   const mayReplace = () => isStillCounted(item, total)
 
   async function submit() {
+    if (tellRefusedEntry(total)) return
     const isSaved = await saveCount(item, total.qty, {
       isFinal: true,
       mayReplace,

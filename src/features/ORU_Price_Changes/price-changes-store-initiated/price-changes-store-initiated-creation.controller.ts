@@ -4,6 +4,7 @@ import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, textOrWords } from '@/core/text'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { storeKinds } from '../services/business-services/price-changes-store-initiated.business-service'
 import { dayOf, isPeriodAllowed, isPriceAllowed, sentDay } from './working/price-rules'
 import { useStorePrice } from './working/use-store-price'
@@ -42,6 +43,7 @@ export function PriceChangesStoreInitiatedCreationController(
     newPrice,
     period,
     async requestCreatePriceChange() {
+      if (tellRefusedEntry(screen)) return
       const limits = known()?.limits
       const price = quantityOf(newPrice.value)
       // The screen may have been open since yesterday.

@@ -9,6 +9,7 @@ import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
 import { text, textOrWords, type TextKey } from '@/core/text'
 import { repeatable, succeeds } from '@/kit/changes'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { findPlaces } from '@/shared/ORU_Printing/printing/printing-labels/print-item'
 import { SideNavigation } from '@/shared/side-navigation'
 import { reprintItems } from '../price-changes-activities/working/reprint-items'
@@ -105,6 +106,7 @@ export function PriceChangesStoreInitiatedReviewController(
   }
 
   async function adjust() {
+    if (tellRefusedEntry(screen)) return
     const limits = known()?.limits
     const price = quantityOf(newPrice.value)
     if (!limits || !isPriceAllowed(price, limits)) return
@@ -127,6 +129,7 @@ export function PriceChangesStoreInitiatedReviewController(
 
   /** The current temporary price must end before another one can begin. */
   async function adjustTempPriceAction() {
+    if (tellRefusedEntry(screen)) return
     const found = known()
     if (!found) return
     const { item, limits } = found

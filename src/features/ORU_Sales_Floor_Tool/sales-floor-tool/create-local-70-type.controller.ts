@@ -16,17 +16,17 @@ import { localItem, type Vendor } from './local-item/local-item'
 
 const SECTION = 'NofController'
 const SHORTEST_SEARCH = 3
-const NUMBER = /^\d+(\.\d+)?$/
+const AMOUNT = /^\d+(\.\d{1,2})?$/
 const DIGITS = /^\d+$/
 const FILLED = /./
 
 /** Checked in this order. Each toast replaces the one before, so the last error stays visible. */
 const rules = [
-  { field: 'cost', label: 'cost', form: NUMBER },
+  { field: 'cost', label: 'cost', form: AMOUNT },
   { field: 'vendor', label: 'vendor', form: FILLED },
   { field: 'packQty', label: 'packQtyText', form: DIGITS },
   { field: 'itemDescription', label: 'itemDesc', form: FILLED },
-  { field: 'price', label: 'price', form: NUMBER },
+  { field: 'price', label: 'price', form: AMOUNT },
   { field: 'deptNbr', label: 'department', form: FILLED },
 ] as const
 
@@ -85,8 +85,8 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
   }
 
   async function create70typeItem() {
-    input.price = withoutSign(input.price)
-    input.cost = withoutSign(input.cost)
+    input.price = plain(input.price)
+    input.cost = plain(input.cost)
     if (!isComplete()) return
     const upc = upcNumbr.value
     const made = await settled(createdItems, upc)
@@ -157,5 +157,6 @@ const yesOrNo = (flag: boolean) => (flag ? 'Y' : 'N')
 const withSign = (amount: string) =>
   !amount || amount.startsWith(currencySymbol()) ? amount : currencySymbol() + amount
 
-const withoutSign = (amount: string) =>
-  amount.startsWith(currencySymbol()) ? amount.slice(currencySymbol().length) : amount
+/** The amount without its currency sign, and with a point as the decimal sign. */
+const plain = (amount: string) =>
+  (amount.startsWith(currencySymbol()) ? amount.slice(currencySymbol().length) : amount).replace(',', '.')

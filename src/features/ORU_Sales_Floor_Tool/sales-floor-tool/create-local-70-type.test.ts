@@ -30,6 +30,8 @@ test.each<[object, missing: string[], toast: string | undefined]>([
   [{}, [], created],
   [{ price: '.5' }, [], 'Invalid Price'],
   [{ price: '$3.' }, [], 'Invalid Price'],
+  [{ price: '$3,5' }, [], created],
+  [{ price: '$1.500' }, [], 'Invalid Price'],
   [{ packQty: '1.5' }, [], 'Invalid Pack Quantity'],
   [{ vendor: '', cost: 'x', price: 'x' }, ['vendor'], 'Invalid Price'],
   [{ vendor: 'Alder' }, ['vendor'], 'Vendor not found. Search a valid vendor name'],

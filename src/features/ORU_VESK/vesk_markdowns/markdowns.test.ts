@@ -320,6 +320,10 @@ test('a price may be changed within its bounds', async () => {
       await answer('OK')
       await vi.waitFor(() => expect(screen.price).toBe(''))
     }
+    screen.price = '1.500'
+    await tap('Print Label')
+    await answer('OK')
+    expect(screen.price).toBe('1.500')
     screen.price = entered
     await tap('Print Label')
     await opened('vesk-item-scanner')

@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { $audio } from '@/core/device/audio'
+import { typedNumber } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { text, type TextKey } from '@/core/text'
 import { amountFor } from '../services/item-entry'
@@ -24,12 +25,13 @@ export function VeskGetPriceController(screen: Screen<'vesk-get-price'>) {
   screen.on('scanned', $audio.error)
 
   const onClickFooter = oneAtATime(async () => {
-    const entered = parseFloat(price.value)
+    const entered = typedNumber(price.value) ?? NaN
     const refusal = refusalOf(entered)
     if (!refusal) return goPrintLabel(screen, { ...markdown, newOverridePrice: entered })
     const [title, subTitle] = refusal
     await veskPopUp.showAlert({ title: title && text(title), subTitle })
-    price.value = ''
+    // A number with two meanings, such as 1.500, stays, so that the associate can correct it.
+    if (!Number.isNaN(entered) || !/\d/.test(price.value)) price.value = ''
   })
 
   function refusalOf(entered: number): [title: TextKey | undefined, subTitle: string] | undefined {

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { $audio } from '@/core/device/audio'
 import { currency } from '@/core/formats/number-formats'
-import type { ShownQuantity } from '@/core/formats/quantity'
+import { typedNumber, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -73,8 +73,7 @@ export function VeskMarkdownCorrection(screen: Screen<'vesk-markdown-correction'
 const priceText = (price: number) => (Number.isNaN(price) ? '' : String(price))
 
 /** An empty price counts as valid here, because the footer button reports it. */
-export const isPrice = (entered: string) =>
-  !entered || (/^\d+(\.\d{1,2})?$/.test(entered) && Number(entered) > 0)
+export const isPrice = (entered: string) => !entered || (typedNumber(entered) ?? 0) > 0
 
 function refusalOf(previous: string, current: string): TextKey | undefined {
   if (!previous) return 'previousPriceRequired'

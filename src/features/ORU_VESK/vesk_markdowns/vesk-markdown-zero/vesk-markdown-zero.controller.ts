@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { $audio } from '@/core/device/audio'
-import type { ShownQuantity } from '@/core/formats/quantity'
+import { typedNumber, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -26,7 +26,8 @@ export function VeskMarkdownZero(screen: Screen<'vesk-markdown-zero'>) {
 
   const onClickFooter = oneAtATime(async () => {
     const { reason, ...told } = input
-    showsHints.value = reason === undefined || Object.values(told).includes('')
+    const isMissing = Object.values(told).includes('') || typedNumber(told.price) === undefined
+    showsHints.value = reason === undefined || isMissing
     if (reason === undefined || showsHints.value) return
     const entered = await enteredQuantity(screen, quantity)
     if (entered && (await isMeant())) await send({ ...told, reason, quantity: entered })

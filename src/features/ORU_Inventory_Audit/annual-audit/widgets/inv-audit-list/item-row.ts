@@ -1,6 +1,5 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
-import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
-import { quantityKeys } from '@/kit/quantity/quantity'
+import { typedNumber, type ShownQuantity } from '@/core/formats/quantity'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import { refuse } from '../../../common/refuse'
@@ -22,12 +21,6 @@ export interface ItemRow<Item = TaskItem> {
 
 export const MOST = 9999
 
-/**
- * Takes one digit more than a valid count has. A count that is too long then shows as typed, and can be reported as
- * wrong.
- */
-export const countKeys = quantityKeys(5)
-
 export const newRow = <Item = TaskItem>(item: Item, original: number | '' = ''): ItemRow<Item> =>
   shallowReactive({ item, original, count: original, formerCount: original })
 
@@ -36,8 +29,8 @@ type TypedCount = Pick<ItemRow, 'original' | 'count' | 'formerCount'>
 
 /** The count as a whole number from 0 to 9999, or undefined if the field has anything else. */
 export function countOf({ count }: Count): number | undefined {
-  const quantity = quantityOf(count)
-  return Number.isInteger(quantity) && quantity! >= 0 && quantity! <= MOST ? quantity : undefined
+  const quantity = typedNumber(count)
+  return Number.isInteger(quantity) && quantity! <= MOST ? quantity : undefined
 }
 
 /** The count that applies once the associate leaves the field. */

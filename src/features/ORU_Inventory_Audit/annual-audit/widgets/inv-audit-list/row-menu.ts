@@ -1,7 +1,7 @@
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { wasCancelled } from '@/back-end/service-error'
 import { hardwareKey } from '@/core/device/hardware-key'
-import { quantityOf } from '@/core/formats/quantity'
+import { quantityOf, typedNumber } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
@@ -11,6 +11,7 @@ import { $bulkAddPopup } from '@/kit/quantity/ask-for-bulk-add'
 import type { QtyInputModel } from '@/kit/quantity/quantity'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
 import { loggedInAudit } from '../../../common/logged-in-audit'
+import { refuse } from '../../../common/refuse'
 import { setCount, type ItemRow } from './item-row'
 
 /** The menu of a row. Items that came with the task can't be deleted, except in an audit. */
@@ -34,6 +35,8 @@ const counted = ({ count }: ItemRow) => quantityOf(count) ?? 0
 
 /** Adds whole cases to a row's count. */
 export async function addCases(row: ItemRow) {
+  if (row.count !== '' && typedNumber(row.count) === undefined)
+    return refuse('errFixInvalidCountQty', '', 2000)
   const { item } = row
   item.caseQty ||= await casePackOf(item.upc)
   if (item.caseQty === undefined) return
