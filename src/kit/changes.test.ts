@@ -3,7 +3,7 @@ import type { Change, Unsettled } from '@/back-end/changes-in-doubt'
 import { waits } from '@/core/overlays/layers'
 import { $kvToastr, toasts } from '@/core/overlays/toastr'
 import { answer, reads, show, tap, told } from '@/test-kit'
-import { asked, repeatable, seenAt, settled, succeeds } from './changes'
+import { asked, giveUp, repeatable, seenAt, settled, succeeds } from './changes'
 import { inPopup } from './telling'
 
 beforeEach(() => show({ render: () => null }))
@@ -20,13 +20,15 @@ test.each([
   ['given up before it was sent', givenUp, undefined],
 ])('the associate reads how a change ended: %s', async (_, failure, said) => {
   $kvToastr.error('The last try failed')
-  const change = failure ? Promise.reject(failure) : Promise.resolve()
+  const change = async () => {
+    if (failure) throw failure
+  }
   expect(await succeeds(repeatable('Oats'), change, 'errUpdates')).toBe(!failure)
   expect(toasts.find(({ isFading }) => !isFading)?.message).toBe(said)
 })
 
 test('a popup, too, says that there is no connection', async () => {
-  void succeeds(repeatable('Oats'), Promise.reject(offline), inPopup('errUpdates'))
+  void succeeds(repeatable('Oats'), () => Promise.reject(offline), inPopup('errUpdates'))
   await reads('No connection')
   await answer('OK')
 })
@@ -38,11 +40,17 @@ test('if a change has no answer, the associate reads what to do', async () => {
     [asked('12 Oats'), 'You will be asked before it is sent again.'],
     [repeatable('12 Oats', again), 'It does no harm to do it again.'],
   ] as const) {
-    expect(await succeeds(words, Promise.reject(lost), 'errUpdates')).toBe(false)
+    expect(await succeeds(words, () => Promise.reject(lost), 'errUpdates')).toBe(false)
     expect(told()).toBe(`${words.name}: this may have been recorded. ${hint}`)
   }
   await tap('Try Again')
   expect(again).toHaveBeenCalledOnce()
+})
+
+test('a change that gives up before it is sent ends without a further message', async () => {
+  $kvToastr.success('A colleague was quicker')
+  expect(await succeeds(repeatable('Oats'), async () => giveUp(), 'errUpdates')).toBe(false)
+  expect(told()).toBe('A colleague was quicker')
 })
 
 test('a quiet change does not cover the screen', async () => {
@@ -50,7 +58,7 @@ test('a quiet change does not cover the screen', async () => {
     let end = () => {}
     const outcome = succeeds(
       repeatable('Oats'),
-      new Promise<void>((resolve) => (end = resolve)),
+      () => new Promise<void>((resolve) => (end = resolve)),
       'errUpdates',
       {
         isQuiet,

@@ -62,12 +62,12 @@ interface ChangeOptions extends WaitOptions {
  */
 export async function succeeds(
   words: Words,
-  change: (() => Promise<unknown>) | Promise<unknown>,
+  change: () => Promise<unknown>,
   whenRefused: WhenFailed,
   { lookAgain, isQuiet, isAside, tellUnclear: tell, ...wait }: ChangeOptions = {},
 ): Promise<boolean> {
   if (!isQuiet && !isAside) $kvToastr.forgetFailures()
-  const making = typeof change === 'function' ? change() : change
+  const making = change()
   try {
     if (isAside) await untilHandedOver(making)
     else if (isQuiet) await $oruLoading.quietly(making)
