@@ -3,7 +3,7 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { pickPallet } from '../../simulator/back-end/operations/picking'
 import { answer, backEnd, open, opened, reads, tap, textInSight } from '../test-kit'
-import { OATS, enter, heldOats, itemNamed, oats, putOats, scan, startBinning } from '../test-steps'
+import { OATS, enter, heldOats, putOats, scan, startBinning } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const bin = (place = 0) => backEnd.store.bins[place]!
@@ -57,7 +57,7 @@ export default [
     prepare: openPicks,
     colleague: colleaguePicks(3),
     send: () => scan(OATS),
-    reads: 'Rolled Oats Wholegrain: Picks 2',
+    reads: 'Rolled Oats Wholegrain: 2 left to pick. Your pick is not recorded. Scan the item again.',
     async goOn() {
       await answer('OK')
       await scan(OATS)
@@ -85,7 +85,7 @@ export default [
     },
     colleague: colleaguePicks(5),
     send: () => answer('Pick'),
-    reads: 'Rolled Oats Wholegrain: Picks 0',
+    reads: 'Rolled Oats Wholegrain: nothing is left to pick. Your pick is not recorded',
     goOn: () => answer('OK'),
     has: () => [heldOats()[0], document.querySelectorAll('.bin-item').length],
     is: [19, 1],
@@ -98,7 +98,7 @@ export default [
     },
     colleague: colleaguePicks(5),
     send: () => tap('Not in Bin'),
-    reads: 'Rolled Oats Wholegrain: Picks 0',
+    reads: 'Rolled Oats Wholegrain: nothing is left to pick. Your pick is not recorded',
     has: heldOats,
     is: [19, undefined, undefined],
   },
@@ -169,36 +169,11 @@ export default [
     },
     colleague: () => putOats(12, 2),
     send: () => answer('DUMP'),
-    reads: '001/001/003: Items 1',
+    reads: 'Bin 001/001/003 has changed since you began. Items there now, by the books: 1.',
     goOn: () => answer('OK'),
     has: heldOats,
     is: [undefined, undefined, 12],
   })),
-  {
-    job: 'CAP: a colleague bins an item into the bin that is being counted',
-    async prepare() {
-      bin(2).items = [{ upc: itemNamed('Honey').upc, quantity: 6, pickQuantity: 0 }]
-      await open('backroomToolStart')
-      await scan('B001001003')
-      await opened('backroomToolMain')
-      await reads('Scan')
-      // Sets the shelf capacities to 0, so that the app offers no pick.
-      for (const item of [itemNamed('Honey'), oats()]) item.shelfCapacityQty = 0
-      await scan(itemNamed('Honey').upc)
-      await reads('Honey')
-    },
-    colleague: () => putOats(12, 2),
-    send: () => tap('Finalize Bin'),
-    reads: '001/001/003: Items 2',
-    async goOn() {
-      await answer('OK')
-      await scan(OATS)
-      await reads('Rolled Oats')
-      await tap('Finalize Bin')
-    },
-    has: () => [heldOats()[2], bin(2).items.length],
-    is: [12, 2],
-  },
   {
     job: 'Binning: a colleague has deleted the bin for the scanned items',
     prepare: startBinning,

@@ -44,10 +44,10 @@ type CopiedTexts =
 
 interface SentEntry {
   item: Pick<BinPickItem, CopiedTexts> & { retail: string; upc: string }
-  casePackQty: string
-  binPickQty: string
-  eachPickQty: string
-  casePickQty: string
+  casePackQty?: string
+  binPickQty?: string
+  eachPickQty?: string
+  casePickQty?: string
 }
 
 /** A bin without picks may be an empty element. */
@@ -60,7 +60,7 @@ export function readPicksInBin(
     item: {
       itemNbr: item.itemNbr,
       numAndDesc: departmentIn(departments, item.acctDeptNbr)?.numAndDesc ?? '',
-      casePackQty: parseInt(entry.casePackQty),
+      casePackQty: wholeOf(entry.casePackQty),
       description: item.description,
       easInd: item.easInd,
       epcInd: item.epcInd,
@@ -70,12 +70,15 @@ export function readPicksInBin(
       size: item.size,
       color: item.color,
       upc: parseInt(item.upc, 10),
-      displayQuantity: entry.binPickQty,
-      eachPickQty: parseInt(entry.eachPickQty),
-      casePickQty: parseInt(entry.casePickQty),
+      displayQuantity: entry.binPickQty ?? 0,
+      eachPickQty: wholeOf(entry.eachPickQty),
+      casePickQty: wholeOf(entry.casePickQty),
       acctDeptNbr: item.acctDeptNbr,
       uom: item.uom,
     },
   }))
   return { currentBinItems }
 }
+
+/** A quantity that the back end leaves out counts as 0. */
+const wholeOf = (sent = '') => parseInt(sent) || 0

@@ -1,5 +1,5 @@
 import { BinningAdapterPublic } from '../adapters/binning'
-import { callStore, differs, filled, input, type WrapperOptions } from '../operation'
+import { callStore, differs, filled, input, type ForChange, type WrapperOptions } from '../operation'
 
 /** Selects a bin by the barcode on its label, or all bins of an aisle, a rack or a slot. */
 interface BinOptions extends WrapperOptions {
@@ -25,7 +25,7 @@ interface ItemInBinOptions extends WrapperOptions {
 
 /** Operations on the bins of the backroom. */
 export const BinningServicesPublic = {
-  GetBinList({ user, sgln, binBarcode, aisle, rack, slot }: BinOptions) {
+  GetBinList({ user, sgln, binBarcode, aisle, rack, slot, forApp }: BinOptions & ForChange) {
     return callStore({
       ...binSearch,
       user,
@@ -39,6 +39,7 @@ export const BinningServicesPublic = {
         },
       },
       reads: 'getBinListResponse',
+      forApp,
       adapter: BinningAdapterPublic.adaptGetBinList,
     })
   },

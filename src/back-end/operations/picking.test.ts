@@ -51,6 +51,8 @@ describe.each(['store', 'personal'])('on a %s device', (device) => {
     })
     expect(requests.at(-1)!.body).not.toMatch(/prime|applicationName|SGLN/)
     expect(await PickingServicesPublic.MightPick({ ...options, qty: 80 })).toMatchObject({ pickNeed: '0' })
+    await PickingServicesPublic.MightPick({ ...options, qty: NaN })
+    expect(requests.at(-1)!.body).toMatch(/totalItemQty"?[>:]0\b/)
   })
 
   test('a pick is created, found in its bin and worked', async () => {

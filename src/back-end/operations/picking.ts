@@ -61,7 +61,8 @@ export const PickingServicesPublic = {
           input: inTheirLanguage(user),
           item: given({ itemNbr, upc, primeItemNbr, primeUpc: primeUpcNbr }),
           pickRuleSensitivity,
-          totalItemQty: qty,
+          // Without a known case pack, there is nothing to bring.
+          totalItemQty: qty || 0,
           ...given({ applicationName }),
           bin: sgln ? { SGLN: sgln } : undefined,
         },

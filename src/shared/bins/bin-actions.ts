@@ -7,7 +7,8 @@ import { text } from '@/core/text'
 import type { RowAction } from '@/kit/lists/row-action'
 import { binSelectionOf, type BinSelection, type ListedBin } from './bin-selection'
 import { chooseBinLabel } from './bin-work'
-import { deleteBin, findBin } from './delete-bin'
+import { deleteBin } from './delete-bin'
+import { findBin } from './find-bins'
 import { isPrecounted } from './precount'
 
 /** The row actions for lists that only lead to a bin. Stores of the home market have none there. */

@@ -1,8 +1,6 @@
 import { reactive, ref } from 'vue'
 import { AuditServicePublic, type BeginAuditReply, type RecordAuditResult } from '@/back-end/operations/audit'
-import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
-import { quantityOf } from '@/core/formats/quantity'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -11,10 +9,9 @@ import { answerTo, logged, report, unlogged, type WhenFailed } from '@/kit/ask-b
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { isStillTrue } from '@/kit/still-true'
 import { inPopup, tellAndLeave } from '@/kit/telling'
-import { binInHand } from './bin-selection'
-import { forgetBinned, type BinItemList, type ListedEntry, type NamedBin } from './binned'
+import { holdsTheSame, watchContent } from './bin-content'
+import { forgetBinned, type BinItemList, type NamedBin } from './binned'
 
 interface BinAuditOptions {
   appSection: string
@@ -73,6 +70,7 @@ export function useBinAudit(
     await $oruLoading.during(givenBack.get(sgln) ?? Promise.resolve())
     await precounts?.prepare()
     if (!screen.inFront) return false
+    watchContent(sgln)
     const begun = await open((msg) => {
       whyFailed.value = msg
       return tellAndLeave(screen, msg)
@@ -122,7 +120,7 @@ export function useBinAudit(
 
   async function record(list: BinItemList): Promise<boolean> {
     if (!auditStartTime && !(await goesOnAgain())) return false
-    if (!(await holdsNoMore(list))) return false
+    if (!(await holdsTheSame(list))) return false
     const itemList = list
       .entries()
       .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
@@ -197,31 +195,6 @@ export function useBinAudit(
  * The last cancelled audit of each bin. A new audit waits for it, because the back end would cancel the new one, too.
  */
 const givenBack = new Map<string, Promise<unknown>>()
-
-/**
- * Checks before a count is recorded whether a colleague has put more items into the bin. Items that are not in the
- * count would leave the books. Items that only the count has found are expected.
- */
-async function holdsNoMore({ bin: { sgln }, entries }: BinItemList): Promise<boolean> {
-  const bin = binInHand()
-  // Without a scanned label, the number may be that of items to pick.
-  const held = bin?.sgln === sgln && bin.binBarcode ? quantityOf(bin.skuQty) : undefined
-  if (!bin || held === undefined) return true
-  const isNew = ({ currentBinQty }: ListedEntry) => !quantityOf(currentBinQty)
-  const most = held + entries().filter(isNew).length
-  return isStillTrue({
-    shown: most,
-    async read() {
-      const [found] = await unlogged(BinningServicesPublic.GetBinList, { sgln })
-      return Math.max(most, quantityOf(found?.skuQty) ?? 0)
-    },
-    whenNew(now) {
-      bin.skuQty = now
-      return `${bin.bin}: ${text('itemsText')} ${now}`
-    },
-    whenFailed: 'errBinLookup',
-  })
-}
 
 /** Recording no items empties the bin, so the associate is asked first. */
 export const askToDump = () =>

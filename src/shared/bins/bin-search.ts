@@ -5,7 +5,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { binSelectionOf, takeInHand } from './bin-selection'
-import { storeBin, tellNoBins, typeStoreBin } from './find-bins'
+import { namesBin, storeBin, tellNoBins, typeStoreBin } from './find-bins'
 
 type WantedBin = { binBarcode: string } | { aisle: string; rack: string; slot: string }
 
@@ -38,6 +38,7 @@ export function useBinSearch(
   whenNone?: (scanned: string) => void,
 ): HeaderAction {
   screen.on('scanned', (binBarcode = '') => {
+    if (!namesBin(binBarcode)) return
     void BinSearchService.runSearch({ binBarcode }, pageTitle, whenNone && (() => whenNone(binBarcode)))
   })
   return {

@@ -1,16 +1,15 @@
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
-import { BinningServicesPublic } from '@/back-end/operations/binning'
-import { orNone } from '@/back-end/service-error'
 import { markup } from '@/core/markup'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
-import { logged, unlogged } from '@/kit/ask-back-end'
+import { logged } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { isStillTrue } from '@/kit/still-true'
 import type { BinSelection, ListedBin } from './bin-selection'
 import { forgetBinned } from './binned'
+import { findBin } from './find-bins'
 import { deletePrecount } from './precount'
 
 /** Bins whose deletion got no reply. `about` is the location number. */
@@ -18,9 +17,6 @@ const deletedBins = changesInDoubt<Change & { about: string }>({
   name: 'deletedBins',
   now: async ({ about: sgln }) => (await findBin(sgln)).length > 0,
 })
-
-/** Reads a bin again. The list is empty if it no longer exists. */
-export const findBin = (sgln: string) => orNone(unlogged(BinningServicesPublic.GetBinList, { sgln }), 500)
 
 interface Deletion {
   appSection: string

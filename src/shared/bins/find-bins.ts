@@ -5,7 +5,7 @@ import { $audio } from '@/core/device/audio'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
-import { logged } from '@/kit/ask-back-end'
+import { logged, unlogged } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { $keypressValidation } from '@/kit/fields/keypress-validation'
@@ -22,13 +22,21 @@ export const typeBin = () =>
 export const typeStoreBin = (inputType: 'text' | 'tel' = 'text') =>
   typed({ inputType, keyPress: $keypressValidation.checkBinAndPallet })
 
-/** Refuses an entry without letters or digits, because the search would find all bins. */
 async function typed(allowed: SearchBarOptions): Promise<string> {
   const wanted = await $kvSearchBar.showSearchBar({ placeholder: text('enterBin'), ...allowed })
-  if (/[a-z\d]/i.test(wanted)) return wanted
-  $kvToastr.error(text('errScanOrEnterBin'), 3000)
-  return ''
+  return namesBin(wanted) ? wanted : ''
 }
+
+/** Refuses an entry or a label without letters or digits, because the search would find all bins. */
+export function namesBin(wanted: string): boolean {
+  const isName = /[a-z\d]/i.test(wanted)
+  if (!isName) $kvToastr.error(text('errScanOrEnterBin'), 3000)
+  return isName
+}
+
+/** Reads a bin again. The list is empty if it no longer exists. */
+export const findBin = (sgln: string) =>
+  orNone(unlogged(BinningServicesPublic.GetBinList, { sgln, forApp: true }), 500)
 
 /** Reads a store's bin, as in "001/002/003". Missing parts widen the search. */
 export function storeBin(typed: string) {

@@ -105,7 +105,7 @@ export function useListedPicks<Item extends BinPickItem>(
       },
       whenNew(need) {
         list(found)
-        return `${description}: ${text('picksText')} ${need ?? ''}`
+        return text(need === 0 ? 'picksDone' : 'picksLeft', { '^^^': description, '###': need ?? '' })
       },
       whenFailed,
     })

@@ -1,6 +1,7 @@
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { logged } from '@/kit/ask-back-end'
 import { seenAt, settled, tellMade } from '@/kit/changes'
+import { takeLessContent } from '../bins/bin-content'
 import { binChange, binned, inBin, type BinChange, type NamedBin } from '../bins/binned'
 
 /**
@@ -50,7 +51,9 @@ export function pickFromCount(
     /** Makes the pick. Resolves to the quantity that is left. */
     async make() {
       const { itemQtyToDisplay } = (await binned.make(sent, make)) ?? {}
-      return itemQtyToDisplay ? parseInt(itemQtyToDisplay) : left
+      const isLeft = itemQtyToDisplay ? parseInt(itemQtyToDisplay) : left
+      if (!isLeft) takeLessContent(bin.sgln)
+      return isLeft
     },
   }
 }

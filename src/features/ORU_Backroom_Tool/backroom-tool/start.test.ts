@@ -12,6 +12,8 @@ beforeEach(async () => {
 })
 
 test('scanning a bin label opens the bin; any other scan opens nothing', async () => {
+  broadcast('scanned', '')
+  expect(told()).toBe('Please scan or enter a valid bin')
   broadcast('scanned', '01234567890')
   await vi.waitFor(() => expect(told()).toBe('You must scan a bin first'))
   const { barcode, sgln } = backEnd.store.bins[4]!

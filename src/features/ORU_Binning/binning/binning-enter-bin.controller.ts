@@ -10,7 +10,7 @@ import { answerTo, logged } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { labelActions } from '@/shared/bins/bin-actions'
 import { binSelectionOf, takeInHand, type BinSelection } from '@/shared/bins/bin-selection'
-import { refuseBin, storeBin, typeStoreBin } from '@/shared/bins/find-bins'
+import { namesBin, refuseBin, storeBin, typeStoreBin } from '@/shared/bins/find-bins'
 
 /** Finds the bin to put items into. */
 export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
@@ -24,6 +24,7 @@ export function BinningEnterBinController(screen: Screen<'binningEnterBin'>) {
   screen.on('scanned', runScanSearch)
 
   async function runScanSearch(binBarcode = '') {
+    if (!namesBin(binBarcode)) return
     const found = await find({ binBarcode })
     if (found?.length) open(found[0]!, binBarcode)
     else if (found) $audio.error()

@@ -4,6 +4,7 @@ import { appCache } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
+import { toasts } from '@/core/overlays/toastr'
 import { findState } from '@/core/screens/router-helper'
 import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
@@ -64,6 +65,20 @@ describe('finding the bin to fill', () => {
     await tap('001/001/002Case - Backroom3')
     await opened('binningMain')
   })
+
+  test.each(['binningEnterBin', 'pickingDepts'] as const)(
+    'an empty or misread label opens no bin from %s',
+    async (state) => {
+      await start()
+      await open(state)
+      for (const label of ['', '??']) {
+        toasts.length = 0
+        broadcast('scanned', label)
+        expect(told()).toBe('Please scan or enter a valid bin')
+      }
+      expect(backEnd.sent('getBinList')).toEqual([])
+    },
+  )
 
   test('cancelling the search shows a message, and the screen stays open', async () => {
     await start()

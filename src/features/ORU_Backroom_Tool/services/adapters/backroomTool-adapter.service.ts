@@ -183,7 +183,7 @@ export const BackroomToolAdapter = {
         retail: parseFloat(sent.retail).toFixed(2),
         acctDeptNbr: sent.acctDeptNbr,
         numAndDesc: departmentIn(departments, sent.acctDeptNbr)?.numAndDesc ?? '',
-        casePackQty: parseInt(sent.casePackQty),
+        casePackQty: parseInt(sent.casePackQty) || 0,
         inAnotherBinInd: inAnotherBinInd === 'true',
         displayQuantity: quantityOf(itemQtyToDisplay),
       },

@@ -4,7 +4,7 @@ import type { WaitOptions } from '@/core/overlays/loading'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { patterns } from '@/kit/fields/patterns'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
-import { refuseBin, tellNoBins } from '@/shared/bins/find-bins'
+import { namesBin, refuseBin, tellNoBins } from '@/shared/bins/find-bins'
 
 /**
  * The bins with this label, usually one. Resolves to undefined if the search failed; the associate has then seen why.
@@ -15,6 +15,7 @@ export async function scannedBins(
   wait?: WaitOptions,
 ): Promise<BinSelection[] | undefined> {
   if (isHomeStore() && !patterns.validBinScan.test(label)) return void refuseBin(label)
+  if (!namesBin(label)) return
   const found = await answerTo(
     logged(appSection, BinningServicesPublic.GetBinList, { binBarcode: label }),
     () => tellNoBins(),

@@ -6,7 +6,7 @@ import { logged } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
 import { tellNews } from '@/kit/still-true'
 import { binChange, binned, settleList, tellPut, type BinItemList, type NamedBin } from '@/shared/bins/binned'
-import { findBin } from '@/shared/bins/delete-bin'
+import { findBin } from '@/shared/bins/find-bins'
 import { tellItemFailure } from '@/shared/bins/scanned-items'
 import { BinningServices } from '../../services/binning.service'
 

@@ -7,7 +7,7 @@ import { text, type TextKey } from '@/core/text'
 import { answerTo, unlogged } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import { binSelectionOf, takeInHand, type BinSelection, type ListedBin } from '@/shared/bins/bin-selection'
-import { clubBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
+import { clubBin, namesBin, refuseBin, storeBin, typeBin } from '@/shared/bins/find-bins'
 
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
 const picksOfBin = () => (isClub() ? 'pickingMainTallis' : 'pickingMainKorvo')
@@ -22,9 +22,8 @@ export function openBin(bin: BinSelection) {
 export function usePickSearch(screen: Screen, tell: (key: TextKey) => unknown): HeaderAction {
   const tellFailure = async (failure: unknown) => wasCancelled(failure) || tell('errBinList')
 
-  screen.on('scanned', (scanned) => {
-    // An empty search would find all bins.
-    if (scanned) void (isClub() ? findSection(scanned) : findLabel(scanned))
+  screen.on('scanned', (scanned = '') => {
+    if (namesBin(scanned)) void (isClub() ? findSection(scanned) : findLabel(scanned))
   })
 
   async function findLabel(binBarcode: string) {

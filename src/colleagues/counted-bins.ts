@@ -1,0 +1,132 @@
+import { vi } from 'vitest'
+import { appCache } from '@/core/app-cache'
+import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
+import { OATS, heldOats, itemNamed, putOats, scan } from '../test-steps'
+import type { Colleagues } from './colleagues'
+
+const bin = () => backEnd.store.bins[2]!
+const fill = (...names: string[]) =>
+  (bin().items = names.map((name) => ({ upc: itemNamed(name).upc, quantity: 6, pickQuantity: 0 })))
+
+async function scanItems(...names: string[]) {
+  await opened('backroomToolMain')
+  await reads('Scan')
+  // Without room on the shelves, the app offers no picks.
+  for (const item of backEnd.store.items) item.shelfCapacityQty = 0
+  for (const name of names) {
+    await scan(itemNamed(name).upc)
+    await reads(name)
+  }
+}
+
+async function cap(...names: string[]) {
+  await open('backroomToolStart')
+  await scan('B001001003')
+  await scanItems(...names)
+}
+
+const finalize = () => tap('Finalize Bin')
+
+/** All ways to the count of a bin. */
+const ways: (Pick<Colleagues, 'store' | 'before'> & { name: string; openBin: () => Promise<unknown> })[] = [
+  {
+    name: 'CAP',
+    async openBin() {
+      await open('backroomToolStart')
+      await scan('B001001003')
+    },
+  },
+  {
+    name: 'Counts',
+    async openBin() {
+      await open('activities', { dept: '92' })
+      await tap(/^Backroom/)
+      await reads('001/001/001')
+      await scan('B001001003')
+    },
+  },
+  {
+    name: 'Annual inventory',
+    store: { audits: [{ id: 'A2', status: 'INITIAL' }], user: { domain: 'HO' } },
+    before() {
+      for (const key of ['printer', 'invAuditPrinterLinked']) appCache().add(key, '1')
+      appCache().add('invAuditId', 'A2')
+    },
+    async openBin() {
+      await open('annualPrecountScanAisle', { view: 'count', fixtureType: 'BIN' })
+      await scan('B001001003')
+    },
+  },
+]
+
+export default [
+  ...ways.map(({ name, openBin, ...way }) => ({
+    ...way,
+    job: `${name}: a colleague bins an item into the bin that is being counted`,
+    async prepare() {
+      fill('Honey')
+      await openBin()
+      await scanItems('Honey')
+    },
+    colleague: () => putOats(12, 2),
+    send: finalize,
+    reads: 'Items there now, by the books: 2. What you have not scanned leaves the bin.',
+    async goOn() {
+      await answer('OK')
+      await scan(OATS)
+      await reads('Rolled Oats')
+      await finalize()
+      await vi.waitFor(() => backEnd.sent('finalizeAudit')[0] ?? Promise.reject())
+    },
+    has: () => [heldOats()[2], bin().items.length],
+    is: [12, 2],
+  })),
+  {
+    job: 'CAP: a colleague bins an item, and the count is as long as the list in the books, but has another item',
+    async prepare() {
+      fill('Honey', 'Peas')
+      await cap('Honey', 'Butter Salted')
+    },
+    colleague: () => putOats(12, 2),
+    send: finalize,
+    reads: 'Items there now, by the books: 3',
+    has: heldOats,
+    is: [undefined, undefined, 12],
+  },
+  {
+    job: 'CAP: a colleague picks all of an item that has been counted',
+    async prepare() {
+      fill('Honey', 'Peas')
+      await cap('Honey', 'Peas')
+    },
+    colleague: () => void bin().items.pop(),
+    send: finalize,
+    reads: 'Items there now, by the books: 1',
+    has: () => bin().items.length,
+    is: 1,
+  },
+  {
+    job: 'CAP: a colleague bins what the associate has found there, which causes no message',
+    async prepare() {
+      fill('Honey')
+      await cap('Honey', 'Rolled Oats Wholegrain')
+    },
+    colleague: () => putOats(12, 2),
+    send: finalize,
+    reads: 'Scan Bin to CAP',
+    has: heldOats,
+    is: [undefined, undefined, 12],
+  },
+  {
+    job: 'CAP: a colleague has deleted the bin that is being counted',
+    async prepare() {
+      fill('Honey')
+      await cap('Honey')
+    },
+    colleague: () => void backEnd.store.bins.splice(2, 1),
+    send: finalize,
+    reads: 'Bin 001/001/003 has been successfully deleted',
+    has: () => backEnd.sent('finalizeAudit'),
+    is: [],
+  },
+] satisfies Colleagues[]
