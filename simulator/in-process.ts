@@ -14,7 +14,7 @@ import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 type Spoiled = Partial<SimulatedResponse> | 'silence' | 'unheard' | 'unanswered' | Promise<unknown>
 
 /**
- * Puts the simulated back end in place of the network, for unit tests. `changes` are laid over the store. A refused
+ * Puts the simulated back end in place of the network, for unit tests. A device that is offline doesn't reach it. `changes` are laid over the store. A refused
  * request gets an error status with the reason.
  */
 export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
@@ -26,6 +26,7 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   const spoiled: { answer: Spoiled; operation: string }[] = []
 
   network.send = async ({ method, url, headers, body = '', withCookies }, handle) => {
+    if (!navigator.onLine) return { status: -1, statusText: '', headers: {}, body: '' }
     const all = withCookies && cookie ? { ...headers, cookie } : headers
     const lowerCase = Object.entries(all).map(([name, value]) => [name.toLowerCase(), value])
     const request = { method, url, headers: Object.fromEntries(lowerCase), body }

@@ -1,3 +1,5 @@
+import { storage } from './device/storage'
+
 /** The in-memory map through which screens and features hand data to each other. */
 const entries = new Map<string, unknown>()
 
@@ -33,7 +35,7 @@ const accessor = {
   clearCache() {
     entries.delete('modular')
   },
-  localStorage: () => storage,
+  localStorage: () => ofDevice,
 }
 
 export const appCache = () => accessor
@@ -48,17 +50,13 @@ function storedKey(key: string, args: unknown) {
   return `${key}/${Array.isArray(args) ? args.join('/') : String(args)}`
 }
 
-const storage = {
+const ofDevice = {
   setStorage(key: unknown, value: unknown) {
-    try {
-      window.localStorage.setItem(PREFIX + String(key), String(value))
-    } catch {
-      // This web view has no storage, or the storage is full. The app works without it.
-    }
+    storage.set(PREFIX + String(key), String(value))
   },
   getStorage<T = unknown>(key: unknown): T | null | undefined {
     try {
-      return JSON.parse(window.localStorage.getItem(PREFIX + String(key)) ?? 'null')
+      return JSON.parse(storage.get(PREFIX + String(key)) ?? 'null')
     } catch {
       return undefined
     }

@@ -2,7 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { appCache, forgetStore } from './app-cache'
 import { appScope } from './app-scope'
 import { isHalyard, triggerHalyard } from './device/host-container'
-import type { SsoUser } from './device/kv-sso'
+import { readySignOnPlugin, signOnPlugin, type SsoUser } from './device/kv-sso'
 import { broadcast } from './events'
 import { endWork } from './hand-over'
 import { settings } from './settings'
@@ -92,7 +92,8 @@ export const user = {
       triggerHalyard('getUserInfo')
       return answer
     }
-    if (window.kvSSO) await user.updateUser(await window.kvSSO.getUser())
+    const plugin = await readySignOnPlugin()
+    if (plugin) await user.updateUser(await plugin.getUser())
     else await take(await developmentUser())
     return signedIn.value
   },
@@ -138,7 +139,7 @@ export const user = {
   /** Takes a renewed token from the device. If another associate is signed in there, the app signs them in, too. */
   async askDevice() {
     const former = signedIn.value
-    const present = await window.kvSSO?.getUser()
+    const present = await signOnPlugin()?.getUser()
     if (!present || announced || signedIn.value !== former) return
     // This must not wait for another associate to be signed in: that happens only after the current work has ended.
     void user.updateUser(present).then(() => signedIn.value === former || broadcast('USER_CHANGED'))
@@ -146,7 +147,7 @@ export const user = {
 
   /** Signs the associate out and the next one in. If there is no next one, nobody is signed in. */
   async signOut(): Promise<UserDetails | SsoUser> {
-    const sso = window.kvSSO
+    const sso = signOnPlugin()
     if (!sso) return signedIn.value
     const leaving = signedIn.value
     // Some devices call one of the callbacks, others only settle the promise.
@@ -160,7 +161,7 @@ export const user = {
   },
 
   async takeNext(): Promise<SsoUser> {
-    const next = await window.kvSSO!.getUser()
+    const next = await signOnPlugin()!.getUser()
     if (!next?.token) return Promise.reject()
     await user.updateUser(next)
     broadcast('USER_CHANGED')

@@ -1,6 +1,6 @@
 import { LoggingServices } from '@/back-end/operations/logging'
 import { appScope } from '@/core/app-scope'
-import { native } from '@/core/device/native'
+import { canLaunch, isInstalled, launchApp } from '@/core/device/other-apps'
 import { broadcast, on } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $stateLoader } from '@/core/screens/state-loader'
@@ -20,7 +20,7 @@ export const SideNavigation = {
     if (name === text('fssTitle')) return openFeatureSpace()
     let successful: boolean | undefined
     try {
-      successful = await SideNavigation.checkAppAvailability(target)
+      successful = await isInstalled(target)
       if (successful) broadcast('sideMenuAppSwapSuccess', target)
       else tellMissing(name)
     } catch (error) {
@@ -35,35 +35,14 @@ export const SideNavigation = {
     })
   },
 
-  /** Rejects if the device can't tell which apps are installed. */
-  async checkAppAvailability({ url, packageName }: AppSwapTarget): Promise<boolean> {
-    const { appAvailability, device } = native() ?? {}
-    if (!appAvailability) throw new Error('this device cannot tell whether an app is installed')
-    const name = !device?.platform ? '' : device.platform === 'iOS' ? url : packageName
-    return answer((yes, no) => appAvailability.check(name, yes, no))
-  },
+  checkAppAvailability: isInstalled,
 }
 
 const tellMissing = (name: string) => $kvToastr.error(text('errAppNotInstalled', { '^^^': name }), TOAST_MS)
 
 /** Opens the app for feature displays if it is installed, else this app's own screens for them. */
 async function openFeatureSpace() {
-  const app = settings.siblingApps.featureSpace
-  const launcher = native()?.appLauncher
-  if (launcher && (await answer((yes, no) => launcher.canLaunch(app, yes, no)))) launchApp(app.packageName)
+  const { packageName } = settings.siblingApps.featureSpace
+  if (await canLaunch(packageName)) launchApp(packageName)
   else void $stateLoader.go('featureSpaceSales')
-}
-
-/** The device answers by calling one of two callbacks. */
-const answer = (ask: (yes: () => void, no: () => void) => void) =>
-  new Promise<boolean>((resolve) =>
-    ask(
-      () => resolve(true),
-      () => resolve(false),
-    ),
-  )
-
-export function launchApp(packageName: string) {
-  const tell = (answer: unknown) => console.log(`launching ${packageName}`, answer)
-  native()?.appLauncher?.launch({ packageName }, tell, tell)
 }

@@ -4,6 +4,7 @@ import { camera } from '@/core/device/camera'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { loadPlugins } from '@/core/device/load-plugins'
 import { scanner } from '@/core/device/scanner'
+import { publish } from '@/core/device/web-view'
 import { user, type HostUserInfo } from '@/core/user'
 import { navigateToState } from './landing-page/deep-links'
 
@@ -40,5 +41,5 @@ export function publishPageWide() {
     setUserDetails: user.setUserDetails,
     navigateToState,
   }
-  Object.assign(window, names, loadPlugins())
+  publish({ ...names, ...loadPlugins() })
 }

@@ -1,7 +1,10 @@
 import { createApp } from 'vue'
 import { appScope } from '@/core/app-scope'
 import { hardwareKey } from '@/core/device/hardware-key'
-import { native, onDeviceReady } from '@/core/device/native'
+import { chooseScanner } from '@/core/device/kv-barcode-scanner'
+import { onDeviceReady } from '@/core/device/native'
+import { defineKeyboard } from '@/core/device/soft-keyboard'
+import { languageOfDevice } from '@/core/device/web-view'
 import { on } from '@/core/events'
 import { watchAddress, readAddress } from '@/core/screens/address'
 import { screens } from '@/core/screens/screens'
@@ -20,7 +23,7 @@ import { SideNavigation } from '@/shared/side-navigation'
 /**
  * The texts load while the page waits for the signal to start. If they can't be loaded, the app starts in English.
  */
-const texts = useLanguage(languageOfDevice()).catch((error) =>
+const texts = useLanguage(firstLanguage()).catch((error) =>
   console.error('the texts of the device’s language could not be loaded', error),
 )
 
@@ -57,27 +60,8 @@ function watchBackKeys() {
   })
 }
 
-async function chooseScanner() {
-  const imager = '2D Barcode Imager'
-  try {
-    const scanners = await window.kvBarcodeScanner?.getScannerList()
-    if (scanners?.includes(imager)) await window.kvBarcodeScanner!.setScanner(imager)
-  } catch (error) {
-    console.error('error setting scanner', error)
-  }
-}
-
-/** Defines these functions unless the host container has already done so. */
-function defineKeyboard() {
-  const keyboard = native()?.keyboard
-  window.showKeyboard ??= () =>
-    keyboard ? keyboard.show() : console.log('showKeyboard() called but not defined')
-  window.hideKeyboard ??= () =>
-    keyboard ? keyboard.hide() : console.log('hideKeyboard() called but not defined')
-}
-
-function languageOfDevice() {
-  const device = navigator.language.toLowerCase()
+function firstLanguage() {
+  const device = languageOfDevice()
   const known = LangSettings.all.find((language) => language === device)
   return known ?? LangSettings.all.find((language) => language === device.split('-')[0]) ?? 'en'
 }

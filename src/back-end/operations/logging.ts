@@ -1,3 +1,4 @@
+import { userAgent } from '@/core/device/web-view'
 import { settings } from '@/core/settings'
 import { user, type UserDetails } from '@/core/user'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
@@ -137,7 +138,7 @@ function usageRecord(fields: LogFields, { userid, site, country, siteType }: Use
 /** The user agent of a store device names its system and model: (Linux; Android 4.4.4; MC40N0 Build/KPV21). */
 function deviceType() {
   if (!isInternalNetwork()) return { os: 'N/A', hardware: { category: 'BYOD', build: '' } }
-  const [, os, hardware = 'UnknownXX'] = (/\(([^)]*)\)/.exec(navigator.userAgent)?.[1] ?? '')
+  const [, os, hardware = 'UnknownXX'] = (/\(([^)]*)\)/.exec(userAgent())?.[1] ?? '')
     .split(';')
     .map((piece) => piece.trim())
   const [name] = hardware.split(' ')

@@ -1,4 +1,5 @@
 import type { AbortHandle } from '@/core/requests-under-way'
+import { whetherOffline } from '@/core/device/web-view'
 import { network, type NetworkReply } from './network'
 
 interface HttpRequest {
@@ -77,9 +78,13 @@ async function exchange(
   if (!url) return unsent('this deployment has no address for the call')
   if (leadsElsewhere.test(url)) return unsent('a part of the path is no name')
   if (handle.released) return unsent('the call ended before it was sent')
-  if (!navigator.onLine) return unsent('the device has no connection', 'offline')
   try {
-    return await network.send({ method, url, withCookies, ...content(headers, data) }, handle)
+    const isOffline = whetherOffline()
+    const reply = await network.send({ method, url, withCookies, ...content(headers, data) }, handle)
+    const isAnswered = reply.status !== -1
+    return isOffline(isAnswered) && !handle.released
+      ? unsent('the device has no connection', 'offline')
+      : reply
   } catch {
     // The error isn't logged, because it may quote a header with a password.
     return unsent('the web view refused the request')

@@ -1,5 +1,6 @@
+import { attempt } from './attempt'
 import { isHalyard, triggerHalyard } from './host-container'
-import { native } from './native'
+import { native, type NativeContainer } from './native'
 
 /** The app's two sounds. */
 export const $audio = {
@@ -10,17 +11,17 @@ export const $audio = {
 function play(file: string) {
   const container = native()
   const name = container ? file : `audio/${file}`
-  if (isHalyard()) {
-    triggerHalyard('playSound', `/resources/ORU_Mobile/${name}`)
-  } else if (container?.media) {
-    // Android needs the whole path within the package, other platforms the path from the folder of the page.
-    const root = container.device?.platform.toLowerCase() === 'android' ? 'file:///android_asset/www/' : ''
-    container.media.play(
-      `${root}ORU_Mobile/audio/${name}`,
-      () => console.log('played', name),
-      (error) => console.log('not played', name, error),
-    )
-  } else {
-    console.log(`not running in halyard; ${name} not played`)
-  }
+  if (isHalyard()) triggerHalyard('playSound', `/resources/ORU_Mobile/${name}`)
+  else if (container?.media) attempt(`play ${name}`, () => playFromPackage(container, name))
+  else console.log(`not running in halyard; ${name} not played`)
+}
+
+function playFromPackage({ device, media }: NativeContainer, name: string) {
+  // Android needs the whole path within the package, other platforms the path from the folder of the page.
+  const root = device?.platform?.toLowerCase() === 'android' ? 'file:///android_asset/www/' : ''
+  media!.play(
+    `${root}ORU_Mobile/audio/${name}`,
+    () => console.log('played', name),
+    (error) => console.log('not played', name, error),
+  )
 }

@@ -1,3 +1,5 @@
+import { userAgent } from './web-view'
+
 const isIPhone = onceFound('iPhone')
 const isIPad = onceFound('iPad')
 export const isIOS = () => isIPhone() || isIPad()
@@ -6,5 +8,5 @@ export const isMC40 = onceFound('MC40')
 
 function onceFound(name: string) {
   let found: boolean | undefined
-  return () => (found ??= navigator.userAgent.includes(name))
+  return () => (found ??= userAgent().includes(name))
 }

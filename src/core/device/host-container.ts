@@ -1,3 +1,5 @@
+import { attempt } from './attempt'
+
 interface Host {
   sendHALYARDevent?: (kind: 'click', event: string, data?: unknown) => void
 }
@@ -7,5 +9,7 @@ export const isHalyard = () => Boolean((window as Host).sendHALYARDevent)
 
 export function triggerHalyard(event: string, data?: unknown) {
   console.log("sending 'click' for node", event, 'and data', data)
-  ;(window as Host).sendHALYARDevent?.('click', event, data)
+  attempt(`tell the host container "${event}"`, () =>
+    (window as Host).sendHALYARDevent!('click', event, data),
+  )
 }

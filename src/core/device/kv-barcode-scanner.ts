@@ -1,3 +1,4 @@
+import { attempt } from './attempt'
 import { command, type Failure, type Success } from './command'
 import { fireDocumentEvent, native, onChannelReady } from './native'
 
@@ -45,7 +46,21 @@ declare global {
 }
 
 export function listenToScanner() {
-  onChannelReady(() => native()!.exec(tellPage, undefined, SERVICE, 'setMessageChannel', []))
+  onChannelReady(() =>
+    attempt('hear the scanner', () => native()!.exec(tellPage, undefined, SERVICE, 'setMessageChannel', [])),
+  )
+}
+
+const IMAGER = '2D Barcode Imager'
+
+/** Scans with the imager, if the device has one. */
+export async function chooseScanner() {
+  try {
+    const scanners = await window.kvBarcodeScanner?.getScannerList()
+    if (scanners?.includes(IMAGER)) await window.kvBarcodeScanner!.setScanner(IMAGER)
+  } catch (error) {
+    console.error('error setting scanner', error)
+  }
 }
 
 function tellPage(message?: ScannerMessage) {

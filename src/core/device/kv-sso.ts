@@ -1,5 +1,6 @@
 import { command, type Failure, type Success } from './command'
-import { fireDocumentEvent, onDeviceReady } from './native'
+import { isHalyard } from './host-container'
+import { fireDocumentEvent, native, onDeviceReady, untilChannelReady } from './native'
 
 const compared = ['userId', 'siteId', 'token', 'domain', 'subDomain', 'countryCode'] as const
 
@@ -43,6 +44,21 @@ declare global {
     /** Only set if the device has the plugin. */
     kvSSO?: typeof kvSSO
   }
+}
+
+/** The device's own plugin, if the container has published one, else the one above. */
+export const signOnPlugin = () => window.kvSSO
+
+/** Waits until the plugin can answer: a question that comes too early may fail, or get no answer. */
+export async function readySignOnPlugin() {
+  await untilChannelReady()
+  return signOnPlugin()
+}
+
+/** What this device lacks to tell the app who is signed in. */
+export function lackedForSignOn(): string | undefined {
+  if (isHalyard() || signOnPlugin()) return
+  return native() ? '"KV-SSO" (nativeContainer.services)' : 'window.nativeContainer'
 }
 
 export function watchForOtherUsers() {

@@ -72,12 +72,29 @@ declare global {
 
 export const native = () => window.nativeContainer
 
+export const deviceDetails = () => native()?.device
+export const codePush = () => native()?.codePush
+
 /**
  * The container's document events: "channelready" when commands can be sent, "deviceready" when every plugin is up,
  * "resume" each time the app comes back to the front, "backbutton" for the platform's back button.
  */
 export const onChannelReady = (run: () => void) => runAt('channelready', run, native()?.channelReady)
 export const onDeviceReady = (run: () => void) => runAt('deviceready', run, native()?.deviceReady)
+
+/** The lock, the updates and the like wait until every plugin is up. Without a native container there are none. */
+export const onPlatformReady = (run: () => void) => (native() ? onDeviceReady(run) : run())
+
+const LONGEST_WAIT_MS = 5000
+
+/** Resolves when commands can be sent. A container that never says so gets them all the same. */
+export const untilChannelReady = () =>
+  new Promise<void>((resolve) => {
+    if (!native()) return resolve()
+    onChannelReady(resolve)
+    onDeviceReady(resolve)
+    setTimeout(resolve, LONGEST_WAIT_MS)
+  })
 
 function runAt(event: string, run: () => void, past = false) {
   if (past) run()

@@ -1,10 +1,11 @@
 import { broadcast } from '../events'
 import { $kvToastr } from '../overlays/toastr'
+import { attempt } from './attempt'
 import { $audio } from './audio'
 import { isHalyard, triggerHalyard } from './host-container'
 import type { ScanData, ScannedEvent } from './kv-barcode-scanner'
 import { valueOf } from './label-types'
-import { native } from './native'
+import { hideKeyboard } from './soft-keyboard'
 
 type BlockKind = 'loading' | 'popup'
 
@@ -29,7 +30,7 @@ export const scanner = {
       $audio.error()
       return
     }
-    window.hideKeyboard?.()
+    hideKeyboard()
     const event = modal ? 'scannedModal' : 'scanned'
     const value = valueOf(read, labelType)
     console.log(event, read, value)
@@ -73,13 +74,13 @@ export const scanner = {
   /** Opens the camera. What it reads arrives like any other scan. */
   showCameraBarcodeScanner() {
     console.log('showing camera barcode scanner')
-    if (isHalyard()) triggerHalyard('btnScan')
-    else if (native()) {
-      void window.kvBarcodeScanner?.startScan(
+    if (isHalyard()) return triggerHalyard('btnScan')
+    attempt('scan with the camera', () =>
+      window.kvBarcodeScanner?.startScan(
         () => console.log('started camera for scanning'),
         (error) => console.log('error starting camera for scanning', error),
-      )
-    }
+      ),
+    )
   },
 
   /** Until `resume` is called, scans are broadcast as "scannedModal", for a dialog instead of the screen. */

@@ -1,7 +1,23 @@
 import { readonly, ref } from 'vue'
+import { attempt } from './attempt'
+import { native } from './native'
+import { publish } from './web-view'
 
 const TAB = 9
 const ENTER = 13
+
+export const showKeyboard = () => void attempt('show the keyboard', () => window.showKeyboard?.())
+export const hideKeyboard = () => void attempt('hide the keyboard', () => window.hideKeyboard?.())
+
+/** Publishes the functions that show and hide the keyboard, unless the host container has its own. */
+export function defineKeyboard() {
+  const keyboard = native()?.keyboard
+  const missing = (name: string) => () => console.log(`${name}() called but not defined`)
+  if (!window.showKeyboard)
+    publish({ showKeyboard: keyboard ? () => keyboard.show() : missing('showKeyboard') })
+  if (!window.hideKeyboard)
+    publish({ hideKeyboard: keyboard ? () => keyboard.hide() : missing('hideKeyboard') })
+}
 
 /** False for an Enter that only confirms a composed word, as in Japanese: such a key press has another code. */
 export const isEnter = ({ keyCode }: KeyboardEvent) => keyCode === ENTER
@@ -14,7 +30,7 @@ export function leaveOnEnter(event: KeyboardEvent) {
   if (!endsEntry(event)) return
   if (event.keyCode === TAB) event.preventDefault()
   ;(event.target as HTMLElement).blur()
-  window.hideKeyboard?.()
+  hideKeyboard()
 }
 
 /** In pixels. Any soft keyboard is higher than this, and the bars that a browser shows and hides are lower. */

@@ -1,3 +1,4 @@
+import { attempt } from '../device/attempt'
 import { otherwise, pathOf, routerHelper } from './router-helper'
 import type { Params, Place, StateDefinition } from './screen'
 
@@ -74,9 +75,6 @@ function returnToFront() {
 }
 
 function write(how: 'pushState' | 'replaceState', place: 'behind' | 'front', address: string) {
-  try {
-    history[how]({ place }, '', address || '#/')
-  } catch {
-    // Some web views refuse this for pages opened from a file; the app does not need it.
-  }
+  // Some web views refuse this for pages opened from a file; the app does not need it.
+  attempt('show the address', () => history[how]({ place }, '', address || '#/'))
 }

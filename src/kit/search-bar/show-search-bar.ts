@@ -1,4 +1,5 @@
 import { reactive, shallowReactive } from 'vue'
+import { hideKeyboard } from '@/core/device/soft-keyboard'
 import { openLayer } from '@/core/overlays/layers'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
@@ -93,7 +94,7 @@ export const $kvSearchBar = {
       fade: FADE,
       onClosed() {
         bar.leaving = true
-        window.hideKeyboard?.()
+        hideKeyboard()
       },
     })
     shown.searchBar = bar

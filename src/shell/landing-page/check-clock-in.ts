@@ -16,7 +16,7 @@ import { $kvModal, type Modal, type ModalOptions } from '@/kit/dialogs/modal'
 import { readsAsClockedIn } from './clock-status'
 
 /** Why the app can't start, as the key of the text that says so. */
-export type Trouble = 'startCancelled' | 'errLoadApplication' | 'noConnection' | 'nobodySignedIn'
+export type Trouble = 'startCancelled' | 'errLoadApplication' | 'noConnection' | 'nobodySignedIn' | 'noSignOn'
 
 /** The sign-in to which a clock-in check belongs. */
 interface SignIn {

@@ -1,5 +1,5 @@
 import { appScope } from '@/core/app-scope'
-import { native, type CodePush, type MiniAppPackage } from '@/core/device/native'
+import { codePush, type CodePush, type MiniAppPackage } from '@/core/device/native'
 import { broadcast } from '@/core/events'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { settings } from '@/core/settings'
@@ -31,12 +31,12 @@ let manualMerge = false
 /** Updates the app's packages over the network. Updates take effect when the app restarts. */
 export const codePushService = {
   async checkForUpdate() {
-    const plugin = native()?.codePush
+    const plugin = codePush()
     if (!plugin) return
     const { site, country, token } = user.getUser()
     const tags = [...(site ? [country, `${site}${country}`] : []), appScope.isBYOD ? 'BYOD' : 'STORE']
-    const options = { installMode: plugin.InstallMode.ON_NEXT_RESTART, tags, iamToken: token }
     try {
+      const options = { installMode: plugin.InstallMode.ON_NEXT_RESTART, tags, iamToken: token }
       await plugin.getMiniAppsListPromise()
       plugin.syncAll((report) => hearStatus(plugin, report), options, tellThatUpdatesAreApplying)
     } catch (error) {
@@ -49,7 +49,7 @@ export const codePushService = {
   /** If reading fails, the list holds the packages that were read before. */
   async getPackageStatus(): Promise<PackageStatus> {
     const status: PackageStatus = { appList: [], updateList: [] }
-    const plugin = native()?.codePush
+    const plugin = codePush()
     if (!plugin) return status
     try {
       const apps = await plugin.getMiniAppsListPromise()

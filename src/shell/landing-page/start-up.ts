@@ -4,7 +4,9 @@ import { appCache } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { isHalyard, triggerHalyard } from '@/core/device/host-container'
-import { native } from '@/core/device/native'
+import { lackedForSignOn, signOnPlugin } from '@/core/device/kv-sso'
+import { deviceDetails } from '@/core/device/native'
+import { storage } from '@/core/device/storage'
 import { broadcast, on } from '@/core/events'
 import { giveBack } from '@/core/hand-over'
 import { closeLayers } from '@/core/overlays/layers'
@@ -69,15 +71,18 @@ export const startUp = {
     hardwareKey.startHandlingHardwareKeys()
     try {
       await deviceTells(user.init())
+      if (!user.getUser().userid) throw new Error('the device names no associate')
     } catch (error) {
       console.error('nobody could be signed in', error)
-      if (!isOver()) giveUp(wasCancelled(error) ? 'startCancelled' : 'errLoadApplication')
+      const reason = lackedForSignOn() ? 'noSignOn' : 'nobodySignedIn'
+      if (!isOver()) giveUp(wasCancelled(error) ? 'startCancelled' : reason)
       return
     }
     if (!isOver()) void signIn()
   },
 
-  tryAgain: () => (trouble.value === 'nobodySignedIn' ? takeNext() : startUp.landingPageEntered()),
+  /** After a sign-out, the app has started and only lacks the next associate. */
+  tryAgain: () => (appCache().get('started') ? takeNext() : startUp.landingPageEntered()),
 }
 
 function begin() {
@@ -180,7 +185,7 @@ function followKeptLink() {
  * Leaves the app, or signs the associate out and starts again for the next one. Resolves to true if they have left.
  */
 export async function exitHalyard(): Promise<boolean> {
-  if (!isHalyard() && !window.kvSSO) {
+  if (!isHalyard() && !signOnPlugin()) {
     console.log('We are in chrome')
     return true
   }
@@ -206,10 +211,7 @@ async function leave() {
   if (isReplaced()) return true
   if (!isLeft) return false
   if (!isHalyard()) return signOut()
-  for (const storage of [window.sessionStorage, window.localStorage]) {
-    for (const key of ['halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory'])
-      storage.removeItem(key)
-  }
+  storage.removeFromHost('halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory')
   triggerHalyard('exit')
   return true
 }
@@ -242,6 +244,6 @@ function deviceTells(answer: Promise<unknown>) {
 }
 
 function storeDeviceDetails() {
-  const device = native()?.device
+  const device = deviceDetails()
   if (device) appCache().add('deviceDetails', { ...device })
 }

@@ -3,6 +3,8 @@ import { appCache } from '@/core/app-cache'
 import { hasFlag } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { removeAllSubscriptions } from '@/core/bus'
+import { signOnPlugin } from '@/core/device/kv-sso'
+import { launchApp, openApp } from '@/core/device/other-apps'
 import { broadcast } from '@/core/events'
 import type { PlaceName } from '@/core/screens/place'
 import { screens } from '@/core/screens/screens'
@@ -12,7 +14,6 @@ import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 import type { UserDetails } from '@/core/user'
 import type { AppSwapTarget, MenuEntry } from '@/shared/menus'
-import { launchApp } from '@/shared/side-navigation'
 import type { ParentAppData } from '../landing-page/deep-links'
 import { exitHalyard } from '../landing-page/start-up'
 
@@ -66,9 +67,7 @@ export function LayoutController() {
   useEvent('showBackToPreviousApp', (_, parentAppName, parentAppData) => {
     Object.assign(navigation, { showBackToPreviousApp: true, parentAppName, parentAppData })
   })
-  useEvent('sideMenuAppSwapSuccess', ({ url, target }) => {
-    window.open(`${url}://`, target)
-  })
+  useEvent('sideMenuAppSwapSuccess', ({ url }) => openApp(url))
   // Closes the menu, so that it doesn't cover the scanned item.
   useEvent('scanned', () => toggle(false))
   watch(
@@ -126,9 +125,9 @@ function exit() {
 function headBackToPreviousApp() {
   toggle(false)
   const scheme = navigation.parentAppData?.parentAppCustomUrlScheme
-  if (!window.kvSSO || !scheme) return
+  if (!signOnPlugin() || !scheme) return
   if (scheme === 'Features') launchApp(settings.siblingApps.featureSpace.packageName)
-  else window.open(`${scheme}://`, '_system')
+  else openApp(scheme)
 }
 
 declare module '@/core/events' {

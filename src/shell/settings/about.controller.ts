@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { native } from '@/core/device/native'
+import { attempt } from '@/core/device/attempt'
+import { codePush } from '@/core/device/native'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
@@ -8,7 +9,7 @@ import { codePushService } from '../landing-page/code-push'
 export function AboutController(screen: Screen) {
   screen.header(() => ({ title: text('aboutTxt') }))
 
-  const plugin = native()?.codePush
+  const plugin = codePush()
   const packages = useAnswer(screen, { ask: codePushService.getPackageStatus })
   const isUpdating = ref(codePushService.isUpdateInProgress())
 
@@ -20,5 +21,9 @@ export function AboutController(screen: Screen) {
     if (!isUpdating.value) void packages.ask()
   }
 
-  return { packages, isUpdating, restart: plugin && (() => plugin.restartApplication()) }
+  return {
+    packages,
+    isUpdating,
+    restart: plugin && (() => attempt('restart the app', () => plugin.restartApplication())),
+  }
 }

@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
 import { StoreServicesPublic } from '@/back-end/operations/store'
+import { hideKeyboard } from '@/core/device/soft-keyboard'
 import { broadcast } from '@/core/events'
 import { currencySymbol } from '@/core/formats/number-formats'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -80,7 +81,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     const itemDescription = fields.itemDescription.toUpperCase()
     localItem.keepFields({ upc: upcNumbr.value, input: { ...fields, itemDescription }, flags: { ...flags } })
     if (vendor.length >= SHORTEST_SEARCH) return $stateLoader.go('create-local-70-type-vendor', { vendor })
-    window.hideKeyboard?.()
+    hideKeyboard()
     $kvToastr.error(text('characterLimit'), 3000)
   }
 
