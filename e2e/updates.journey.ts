@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
 
 test('updates for the store of the last sign-in are announced, listed and applied by a restart', async ({
@@ -26,3 +27,59 @@ test('updates for the store of the last sign-in are announced, listed and applie
   await page.getByText('About').click()
   await expect(page.locator('.card', { hasText: 'Installed Updates' })).toContainText('2.2.5')
 })
+
+test('the server is given another build while the app is in use: after a restart, everything opens', async ({
+  app,
+  simulator,
+}) => {
+  const { page } = app
+  await app.start()
+  await app.choose('Auditing')
+  await app.screen('auditingDepts').waitFor()
+  await app.scan('B001001003', 'LABEL-TYPE-CODE128')
+  const audit = app.screen('auditingMain')
+  await expect(audit.getByRole('button', { name: 'Finalize' })).toBeEnabled()
+  await app.scan('070920103785')
+  await expect(audit.getByRole('textbox')).toHaveValue('24')
+  await replaceBuild(page)
+
+  const restart = page.getByRole('button', { name: 'Restart App' })
+  const question = page.getByText('have not been binned')
+  await app.choose('Settings')
+  await expect(page.getByText('The app has been updated.')).toBeVisible()
+  await restart.click()
+  await expect(question).toBeVisible()
+  await app.pressBack()
+  await expect(question).toBeHidden()
+  await expect(audit.getByRole('textbox')).toHaveValue('24')
+
+  await app.choose('Settings')
+  await restart.click()
+  const restarted = page.waitForEvent('load')
+  await page.getByRole('button', { name: 'No', exact: true }).click()
+  await restarted
+  await app.choose('Settings')
+  await expect(app.screen('settings')).toBeVisible()
+  const records = (await simulator.requests('collector')).map(({ body }) => JSON.parse(body).event)
+  expect(records).toContainEqual(expect.objectContaining({ title: 'App updated while in use' }))
+})
+
+test('a web view that has kept the page of a former build starts the new one', async ({ app }) => {
+  await replaceBuild(app.page)
+  await app.page.route(isPage, (route) => route.continue(), { times: 1 })
+  await app.start()
+  await expect(app.screen('landingPage')).toContainText('Sales Floor Tool')
+})
+
+const isPage = ({ pathname }: URL) => pathname === '/'
+
+/** Serves the same app with other file names, as a new build has them. The former files are gone. */
+async function replaceBuild(page: Page) {
+  const isOfApp = (url: URL) => isPage(url) || url.pathname.startsWith('/assets/')
+  await page.route(isOfApp, async (route) => {
+    const url = route.request().url()
+    if (url.includes('-legacy-')) return route.fulfill({ status: 404 })
+    const response = await route.fetch({ url: url.replace('-newer-', '-legacy-') })
+    await route.fulfill({ response, body: (await response.text()).replace(/-legacy-/g, '-newer-') })
+  })
+}

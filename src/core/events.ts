@@ -70,6 +70,8 @@ export interface ServiceEvents {
   backKeyPressed: []
   backKeyPressedModal: []
   CODE_PUSH_STATUS_UPDATE: [applying: boolean]
+  /** A screen or a language could not be loaded. */
+  partNotLoaded: []
 }
 
 interface EventMap extends FrontEvents, NewsEvents, ServiceEvents {}

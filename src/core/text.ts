@@ -1,4 +1,5 @@
 import { shallowReactive, ref } from 'vue'
+import { loadPart } from './load-part'
 import english from './translate/locale/locale-en.json'
 
 type Table = Record<string, string>
@@ -70,7 +71,9 @@ export async function loadLanguage(wanted: string) {
   const missing = () => [...arrived].filter((files) => !loaded.has(files))
   // Another feature may have been opened meanwhile, and its texts are needed, too.
   while (missing().length) {
-    await Promise.all(missing().map(async (files) => loaded.set(files, await fetchTable(files, wanted))))
+    await loadPart(() =>
+      Promise.all(missing().map(async (files) => loaded.set(files, await fetchTable(files, wanted)))),
+    )
   }
   return loaded
 }

@@ -11,6 +11,7 @@ import { screens } from '@/core/screens/screens'
 import { settings } from '@/core/settings'
 import { useLanguage } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { offerUpdates } from './app-update'
 import { publishPageWide } from './page-wide'
 import './landing-page/landing-page.states'
 import { startUp } from './landing-page/start-up'
@@ -34,6 +35,7 @@ export async function run() {
   publishPageWide()
   startUp.listen()
   SideNavigation.start()
+  offerUpdates()
   onDeviceReady(() => void chooseScanner())
   $oruLoading.showOverlay()
   await texts

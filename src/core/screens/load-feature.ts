@@ -1,4 +1,5 @@
 import { $oruLoading } from '../overlays/loading'
+import { loadPart } from '../load-part'
 import { addTexts } from '../text'
 import { featureOf } from './features'
 import type { FeatureModule, PlaceName } from './place'
@@ -8,7 +9,7 @@ const arrived = new Set<FeatureModule>()
 /** Loads the feature of a screen, with its texts, if that has not been done yet. The landing page has no feature. */
 export async function loadFeature(state: PlaceName) {
   const feature = featureOf(state)
-  if (feature && !arrived.has(feature)) await $oruLoading.during(load(feature))
+  if (feature && !arrived.has(feature)) await $oruLoading.during(loadPart(() => load(feature)))
 }
 
 async function load(feature: FeatureModule) {

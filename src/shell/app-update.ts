@@ -1,0 +1,41 @@
+import { LoggingServices } from '@/back-end/operations/logging'
+import { appScope } from '@/core/app-scope'
+import { on } from '@/core/events'
+import { giveBack } from '@/core/hand-over'
+import { $oruLoading } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
+import { screens } from '@/core/screens/screens'
+import { text } from '@/core/text'
+
+declare global {
+  interface Window {
+    /** Finds out whether the server has another build of the app by now. Only the packaged app has this. */
+    isOutdated?: () => Promise<boolean>
+  }
+}
+
+/**
+ * The server may be given a new build while the app is in use, and then no longer has the files of the screens that
+ * were not opened yet. Only a restart helps.
+ */
+export function offerUpdates() {
+  on('partNotLoaded', async () => {
+    if (!(await window.isOutdated?.())) return
+    LoggingServices.LogEvent({
+      appSection: 'Landing Page',
+      title: 'App updated while in use',
+      version: appScope.appVersion,
+    })
+    // The former message asks to try again, which doesn't help.
+    $kvToastr.remove()
+    $kvToastr.warning(text('appUpdated'), undefined, { text: text('restartApp'), onTap: restart })
+  })
+}
+
+async function restart() {
+  await $oruLoading.whenChanged()
+  // The associate may stay, or be led to the work that is still to be finished.
+  if (!(await screens.go('landingPage')) || screens.front?.state !== 'landingPage') return
+  await giveBack()
+  location.reload()
+}
