@@ -1,5 +1,5 @@
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { backEnd, choose, open, opened, reads, tap, textInSight } from '../test-kit'
+import { answer, backEnd, choose, open, opened, reads, tap, textInSight } from '../test-kit'
 import { enter, itemNamed, oats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
@@ -64,6 +64,11 @@ async function openPrintTab() {
 
 /** The price change of the beef, which has to be counted for it. */
 const beef = () => backEnd.store.pendingPriceChanges.find(({ id }) => id === '7740')!
+
+function setPrimeItem(primeItemNbr: string) {
+  for (const item of [itemNamed('Ground Beef Lean'), oats()])
+    Object.assign(item, { primeItemNbr, isInCrossReferenceChain: true })
+}
 
 async function countBeef() {
   linkPrinter()
@@ -192,5 +197,32 @@ export default [
     reads: 'Successfully printed new label',
     has: () => beef().quantity,
     is: 3.25,
+  },
+  {
+    job: 'Financial count: a colleague scans packages, too, and the item has another prime item',
+    before: () => setPrimeItem(oats().itemNbr),
+    prepare: countBeef,
+    colleague: () => (beef().quantity = 2),
+    send: () => scan('0125270101500400000'),
+    reads: 'Successfully printed new label',
+    has: () => beef().quantity,
+    is: 3.25,
+  },
+  {
+    job: 'Financial count: a colleague has counted 20 already, and the prime item is not on file',
+    before: () => setPrimeItem('4711'),
+    async prepare() {
+      await countBeef()
+      await enter('12', '.quantity')
+    },
+    colleague: () => (beef().quantity = 20),
+    send: () => tap('SUBMIT COUNT'),
+    reads: 'Ground Beef Lean: 20',
+    async goOn() {
+      await answer('OK')
+      await tap('SUBMIT COUNT')
+    },
+    has: () => beef().quantity,
+    is: 12,
   },
 ] satisfies Colleagues[]

@@ -13,6 +13,7 @@ import { $bulkAddPopup } from '@/kit/quantity/ask-for-bulk-add'
 import type { QtyInputModel } from '@/kit/quantity/quantity'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { isOnNoFile } from '@/shared/items/typed-number'
 import { readWeighedLabel } from '@/shared/items/weighed-label'
 import { askToCancelPriceChange, countForPriceChange } from '@/shared/price-changes/price-change-count'
 import { readShownItem } from '../services/adapters/priced-item'
@@ -47,7 +48,10 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
     async ask() {
       const options = { user: user.getUser(), upc: item.upc, itemNbr: item.itemNumber }
       const [chain, offering, counted] = await Promise.all([
-        ItemLookupServicesPublic.GetItemXRefChain(options),
+        // The item's number may be that of its prime item, which the store may not have on file.
+        ItemLookupServicesPublic.GetItemXRefChain(options).catch((failure) =>
+          isOnNoFile(failure) ? [] : Promise.reject(failure),
+        ),
         ItemLookupServicesPublic.GetProductOffering(options),
         // If this fails, the quantity is read again before it is replaced.
         isCountToFind ? countAtStore(item).catch(() => undefined) : undefined,
@@ -57,8 +61,8 @@ export function PriceChangesFinancialCountController(screen: Screen<'price-chang
         item.priceChangeQuantity = counted
         total.qty ??= countSoFar(item)
       }
-      const numbers = [item.itemNumber, ...chain.map(({ itemNbr }) => itemNbr)].map(Number)
-      return { numbers, item: readShownItem(offering) }
+      const numbers = [item.itemNumber, offering.item.number, ...chain.map(({ itemNbr }) => itemNbr)]
+      return { numbers: numbers.map(Number), item: readShownItem(offering) }
     },
     whyFailed: 'failedToLoadItemInfo',
     waitsFor: () => text('loadingItemInformation'),

@@ -154,13 +154,13 @@ export interface MarkdownOrchestrationRequest extends ItemEntry {
 }
 
 /**
- * 200: recorded and printed. 300: recorded, but not printed. 400: not recorded. The barcode is empty if the reply names
- * none.
+ * 200: recorded and printed. 300: recorded, but not printed. 400: not recorded, unless `isUnclear`: then the reply
+ * doesn't tell. The barcode is empty if the reply names none.
  */
 export type OrchestrationResult =
   | { statusCode: 200; barcode: string; rawCPCL?: string }
   | { statusCode: 300; barcode: string; rawCPCL: string; errorDesc: string }
-  | { statusCode: 400 }
+  | { statusCode: 400; isUnclear?: boolean }
 
 /** The result of a correction or a waste entry. It was recorded if the status is 200. */
 export interface EntryResult {

@@ -265,6 +265,13 @@ test.each([
   error.mockRestore()
 })
 
+test('a markdown may have been recorded if the reply has no status', async () => {
+  await scan()
+  backEnd.spoilNext({ body: '{}' }, 'orchestration')
+  await tap('Print Label')
+  await reads('1 Rolled Oats Wholegrain: this may have been recorded. You will be asked before it is sent again.')
+})
+
 test('a refused markdown shows an error, keeps the form open and leaves no label to print again', async () => {
   await scan()
   backEnd.spoilNext({ body: '{"status":"FAIL"}' }, 'orchestration')
@@ -442,6 +449,17 @@ test('a scanned label fills in the correction of its markdown', async () => {
   expect(sent('markdownCorrection')).toMatchObject([
     { barcode: label, iteration: 1, originalPrice: 2.99, sellPrice: 1.99, eventCode: 5625, totalQuantity: 3 },
   ])
+})
+
+test('a markdown by weight can be corrected though the item has no price, and no description', async () => {
+  await openScanner({ variableWeight: true }, [], 'vesk-markdown-correction-scanner')
+  Object.assign(backEnd.store.items[0]!, { retail: 0, description: undefined })
+  broadcast('scanned', label)
+  await opened('vesk-markdown-correction')
+  await tap('Correct Markdown')
+  await answer('OK')
+  await opened('vesk-markdown-correction-scanner')
+  expect(sent('markdownCorrection')).toMatchObject([{ variableQty: 3, totalQuantity: 1, itemDesc: '' }])
 })
 
 test('without a label, the associate enters both prices of a correction', async () => {

@@ -29,13 +29,13 @@ export const VeskAdapter = {
   },
 
   adapterOrchestrationService(reply: Reply | string): OrchestrationResult {
-    const { status, barcode, cpcl: rawCPCL } = isDone(reply) ? { status: 'OK' } : (reply as Reply)
+    const { status, errorCode, barcode, cpcl: rawCPCL } = isDone(reply) ? { status: 'OK' } : (reply as Reply)
     const label = { barcode: String(barcode ?? ''), rawCPCL }
     if (status === 'OK') return { statusCode: 200, ...label }
     // The back end made the label, but did not reach the printer.
     if (status === 'FAIL' && label.barcode && rawCPCL)
       return { statusCode: 300, ...label, errorDesc: 'Unable to connect to printer.' }
-    return { statusCode: 400 }
+    return { statusCode: 400, ...((status ?? errorCode) === undefined && { isUnclear: true }) }
   },
 
   /** Reads the reply to a correction or a waste entry. */

@@ -20,7 +20,7 @@ export function itemEntry(
     originalUPC: item.upc,
     expirationDate: now,
     department: Number(item.acctDeptNbr),
-    itemDesc: item.description,
+    itemDesc: item.description ?? '',
     itemQty: quantity,
     ...(configDetails.variableWeight
       ? { variableQty: quantity, totalQuantity: 1 }

@@ -50,7 +50,7 @@ export const veskGlobalPrintTaskService = {
       .replace('{country}', country.toLowerCase())
   },
 
-  /** Records a markdown and prints its label. Throws if the back end says that it recorded nothing. */
+  /** Records a markdown and prints its label. Throws unless the back end says that it did so. */
   async submitItemToOrchestration(markdown: Markdown): Promise<MadeMarkdown> {
     const data = prepareItemData(markdown)
     const result = await toldCalls()(
@@ -67,12 +67,13 @@ export const veskGlobalPrintTaskService = {
       },
     )
     appCache().add(LAST_LABEL, {
-      description: data.itemDesc,
+      description: markdown.item.description,
       upc: data.originalUPC,
       quantity: data.totalQuantity,
       rawCPCL: result.statusCode === 400 ? undefined : result.rawCPCL,
     })
-    if (result.statusCode === 400) throw notMade
+    if (result.statusCode === 400)
+      throw result.isUnclear ? { errorDesc: 'The reply has no status' } : notMade
     return result
   },
 

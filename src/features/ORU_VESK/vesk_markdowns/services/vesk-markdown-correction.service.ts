@@ -59,6 +59,9 @@ function correctionRequest(
     printerName: '',
     priceEmbeddedBarcode: item.isPriceEmbedded,
     pricePerLb: item.pricePerLb,
-    ...(label && configDetails.variableWeight && { variableQty: round10(newPrevPrice / item.retail, -2) }),
+    // Without a price in the catalogue, the weight on the label is not known.
+    ...(label &&
+      configDetails.variableWeight &&
+      item.retail > 0 && { variableQty: round10(newPrevPrice / item.retail, -2) }),
   }
 }
