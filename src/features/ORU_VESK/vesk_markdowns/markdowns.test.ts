@@ -269,7 +269,9 @@ test('a markdown may have been recorded if the reply has no status', async () =>
   await scan()
   backEnd.spoilNext({ body: '{}' }, 'orchestration')
   await tap('Print Label')
-  await reads('1 Rolled Oats Wholegrain: this may have been recorded. You will be asked before it is sent again.')
+  await reads(
+    '1 Rolled Oats Wholegrain: this may have been recorded. You will be asked before it is sent again.',
+  )
 })
 
 test('a refused markdown shows an error, keeps the form open and leaves no label to print again', async () => {

@@ -72,8 +72,7 @@ export const veskGlobalPrintTaskService = {
       quantity: data.totalQuantity,
       rawCPCL: result.statusCode === 400 ? undefined : result.rawCPCL,
     })
-    if (result.statusCode === 400)
-      throw result.isUnclear ? { errorDesc: 'The reply has no status' } : notMade
+    if (result.statusCode === 400) throw result.isUnclear ? { errorDesc: 'The reply has no status' } : notMade
     return result
   },
 
