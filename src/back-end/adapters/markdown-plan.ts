@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { weekNumber, weekStart } from '@/core/formats/fiscal-week'
-import { formatWithNth } from '@/core/formats/helpers'
+import { floor10, formatWithNth } from '@/core/formats/helpers'
 import { text } from '@/core/text'
 import { list } from './base'
 
@@ -82,10 +82,10 @@ function percentages(gates: MarkdownGate[], { strategyType }: SentMarkdownPlan, 
         return Math.trunc(values[place]!)
       case 'DOLLAR OFF': {
         const taken = values.slice(0, place + 1).reduce((sum, value) => sum + value, 0)
-        return Math.trunc((taken / (values[0]! + Number(gates[0]!.mdRetail))) * 100)
+        return floor10((taken / (values[0]! + Number(gates[0]!.mdRetail))) * 100)
       }
       case 'PRICE POINT':
-        return 100 - Math.trunc((values[place]! / retail) * 100)
+        return 100 - floor10((values[place]! / retail) * 100)
     }
   }
 }

@@ -34,16 +34,22 @@ function fill(value: string | number, size: number | string, padding?: Padding, 
 export const toggled = <T>(list: readonly T[], value: T): T[] =>
   list.includes(value) ? list.filter((other) => other !== value) : [...list, value]
 
-/** Rounds to a power of ten, without the errors of binary fractions: 1.005 with the exponent -2 is 1.01. */
+/**
+ * Rounds to a power of ten, without the errors of binary fractions: 1.005 with the exponent -2 is 1.01, and so is what
+ * calculations leave of it, such as 1.0049999999999999.
+ */
 export const round10 = (value: number | string, exponent?: number) => adjust(Math.round, value, exponent)
 export const floor10 = (value: number | string, exponent?: number) => adjust(Math.floor, value, exponent)
 /** No screen uses it. */
 export const ceil10 = (value: number | string, exponent?: number) => adjust(Math.ceil, value, exponent)
 
+/** A number has 15 exact digits. A few calculations may spoil the last one. */
+const EXACT_DIGITS = 14
+
 function adjust(rounded: (value: number) => number, value: number | string, exponent = 0) {
-  if (exponent === 0) return rounded(Number(value))
   if (!Number.isInteger(exponent)) return NaN
-  return shift(rounded(shift(Number(value), -exponent)), exponent)
+  const exact = Number(Number(value).toPrecision(EXACT_DIGITS))
+  return shift(rounded(shift(exact, -exponent)), exponent)
 }
 
 /** Moves the decimal point in the text of the number. A multiplication would not be exact. */

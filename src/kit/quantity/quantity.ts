@@ -41,6 +41,11 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   /** The typed text, such as "12.", which the field shows until the quantity changes in another way. */
   const typed = ref(model.refusedEntry)
   const quantity = computed(() => quantityOf(model.qty))
+  // If decimals become possible only now, a typed number may no longer be refused.
+  watch(
+    () => model.fractions,
+    () => typed.value && enter(read(typed.value)),
+  )
   const limit = computed(() => model.limit ?? Infinity)
   /** Refuses 1.5 pieces, and numbers with too many digits. Leaving a digit out would invent a quantity. */
   function read(entered?: string) {

@@ -1,4 +1,5 @@
 import { PickingServicesPublic } from '@/back-end/operations/picking'
+import { quantityOf, sum } from '@/core/formats/quantity'
 import { logged } from '@/kit/ask-back-end'
 import { seenAt, settled, tellMade } from '@/kit/changes'
 import { takeLessContent } from '../bins/bin-content'
@@ -35,7 +36,7 @@ export function pickFromCount(
   item: { upc: number; description: string },
   { counted, held, quantity, offered = 0, rule }: CountedPick,
 ) {
-  const left = Math.max(0, counted - quantity)
+  const left = Math.max(0, sum(counted, -quantity))
   const sent = binChange(bin, item, -quantity, held, left)
   const make = () =>
     logged(appSection, PickingServicesPublic.WorkUserPick, {
@@ -51,7 +52,7 @@ export function pickFromCount(
     /** Makes the pick. Resolves to the quantity that is left. */
     async make() {
       const { itemQtyToDisplay } = (await binned.make(sent, make)) ?? {}
-      const isLeft = itemQtyToDisplay ? parseInt(itemQtyToDisplay) : left
+      const isLeft = quantityOf(itemQtyToDisplay) ?? left
       if (!isLeft) takeLessContent(bin.sgln)
       return isLeft
     },

@@ -121,6 +121,34 @@ describe('counting a bin', () => {
     expect(held()).toEqual({ Bananas: 100, 'Basmati Rice': 16 })
   })
 
+  test.each([
+    ['untouched', 'stay as they are', [], 61],
+    ['changed', 'are counted in half cases', ['Increase'], 100],
+    ['changed and changed back', 'stay as they are', ['Increase', 'Decrease'], 61],
+  ])('%s, 61 pounds that are shown as 2 cases %s', async (_, __, taps, then) => {
+    fill({ Bananas: [61] })
+    await startCapping()
+    await list('Bananas')
+    expect(listed()).toEqual([['Bananas', 2]])
+    for (const button of taps) await tap(button, document.querySelector('.quantity')!)
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(held()).toEqual({ Bananas: then })
+  })
+
+  test('a weighed item that is not bulk is counted with two decimals', async () => {
+    fill({ 'Ground Beef Lean': [12] })
+    backEnd.spoilNext({ status: 500 }, 'evaluateOruRule')
+    await startCapping()
+    await list('Ground Beef Lean')
+    const field = document.querySelector<HTMLInputElement>('.quantity input')!
+    await edit(field, '12,35', 0, field.value.length)
+    await vi.waitFor(() => expect(listed()).toEqual([['Ground Beef Lean', 12.35]]))
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(held()).toEqual({ 'Ground Beef Lean': 12.35 })
+  })
+
   test('finalizing needs a valid quantity for every item, and waits for running lookups', async () => {
     fill({ Bananas: [60], Honey: [6] })
     await startCapping()

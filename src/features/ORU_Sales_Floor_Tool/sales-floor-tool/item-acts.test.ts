@@ -119,6 +119,17 @@ describe('an item of a store', () => {
     expect(sent('createPick', 'amount')).toEqual(['30'])
   })
 
+  test('is picked by weight if it is weighed', async () => {
+    await lookUp('21234500000')
+    await choose('Create Pick')
+    await reads('Enter Pick Quantity')
+    const field = document.querySelector<HTMLInputElement>('.dialog input')!
+    await edit(field, '12,35', 0, field.value.length)
+    await answer('OK')
+    await reads('Pick created')
+    expect(sent('createPick', 'amount')).toEqual(['12.35'])
+  })
+
   test('is not picked twice if the reply to the first pick is lost', async () => {
     await lookUp()
     backEnd.spoilNext({ status: 500 }, 'createPick')

@@ -1,4 +1,4 @@
-import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
+import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 
 /** A row of the item list. The quantity that the associate enters goes straight into this record. */
@@ -27,7 +27,7 @@ export function withScanned<Row extends ListedItem>(rows: readonly Row[], scanne
   const listed = rows.find(isSame)
   const others = rows.filter((row) => !isSame(row))
   if (listed && tellRefusedEntry(listed.item)) return [listed, ...others]
-  if (listed) scanned.item.displayQuantity = countOf(listed) + countOf(scanned)
+  if (listed) scanned.item.displayQuantity = sum(countOf(listed), countOf(scanned))
   return [scanned, ...others]
 }
 

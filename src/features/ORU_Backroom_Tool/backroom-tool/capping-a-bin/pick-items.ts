@@ -42,7 +42,7 @@ export function usePicks(screen: Screen, bin: BinSelection) {
     popup = askForPick({
       item: { description, upc, numAndDesc, acctDeptNbr, isBulk },
       quantity,
-      onPick: (picked) => (answer.quantity = inPieces(counted, picked)),
+      onPick: (picked) => (answer.quantity = picked),
       // Further items can be scanned while this dialog is open.
       shouldEnableScanner: true,
       metaData,
@@ -89,6 +89,6 @@ function offer(counted: CountedItem, { type }: BinSelection): number {
   return isBulk || type?.toUpperCase() === 'EACH' ? 1 : casePackQty || 1
 }
 
-/** Bulk items can be picked in half cases, all others only in whole pieces. */
+/** Bulk items are offered in half cases, all others in whole pieces. */
 const inPieces = ({ item }: CountedItem, quantity: number) =>
   item.isBulk ? quantity : Math.floor(quantity) || 1

@@ -5,6 +5,7 @@ import { round10 } from '@/core/formats/helpers'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
 import { shortenUpc, type HeaderItem } from '@/shared/items/item-info-header/header-item'
+import { isWeighed } from '@/shared/items/weighed'
 
 interface CountedQuantities {
   salesFloorQty?: ShownQuantity
@@ -80,7 +81,7 @@ export function newCount(
     description: globalTradeItem.description ?? '',
     retail: price?.amount?.value,
     caseQty: replenishment.casePackQty,
-    isWeighed: indicators.isVariableWeight === 'true' || indicators.fractionalOnHandInd === 'true',
+    isWeighed: isWeighed(indicators),
   }
   shortenUpc(info)
   const pending: CountedQuantities = {
