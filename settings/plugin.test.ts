@@ -1,11 +1,39 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { missingNames } from './plugin.ts'
+import { faultsOf } from './plugin.ts'
 
-test('a deployment’s file must name every setting, but the value may be null', () => {
-  const model = { relay: '/', gateway: { AL: { url: '', clientId: '' }, SW: { url: '' } }, list: [1, 2] }
-  expect(missingNames(model, { gateway: { AL: { url: 'x' }, SW: null }, list: [] })).toEqual([
-    'relay',
-    'gateway.AL.clientId',
-  ])
-})
+const model = {
+  environment: 'cert',
+  relay: '/',
+  gateway: { AL: { url: '', clientId: '' }, SW: { url: '' } },
+  stores: { 5575: 100 },
+  printers: [{ address: '' }],
+}
+const whole = { ...model, gateway: { AL: null, SW: '' } }
+
+test.each<[string, unknown, string[]]>([
+  ['a value may be null or ""', { ...whole, environment: null, relay: null, stores: null, printers: [] }, []],
+  ['each deployment has its own stores', { ...whole, stores: { 1: 2, 3: 4 } }, []],
+  [
+    'every setting must be there',
+    { ...whole, relay: undefined, gateway: { AL: { url: 'x' }, SW: null } },
+    ['relay is missing', 'gateway.AL.clientId is missing'],
+  ],
+  [
+    'its shape must be right',
+    { ...whole, relay: 1, gateway: 'x', stores: { 1: '2' }, printers: [{ address: [] }] },
+    [
+      'relay must be a string',
+      'gateway must be an object',
+      'stores.1 must be a number',
+      'printers[0].address must be a string',
+    ],
+  ],
+  ['no list may be null', { ...whole, printers: null }, ['printers must be a list']],
+  ['the file must hold settings', [], ['the file must be an object']],
+  [
+    'the environment must be known',
+    { ...whole, environment: 'production' },
+    ['environment must be one of dev, test, testint, cert, certint, prod, prodint'],
+  ],
+])('%s', (_, settings, faults) => expect(faultsOf(model, settings)).toEqual(faults))

@@ -22,24 +22,47 @@ export function deploymentSettings(file = process.env.SETTINGS): Plugin {
       if (id !== `\0${MODULE}`) return
       this.addWatchFile(path)
       const settings = read(path)
-      const missing = missingNames(read(DEVELOPMENT), settings)
-      if (missing.length) throw new Error(`${path} lacks the settings ${missing.join(', ')}`)
+      const faults = faultsOf(read(DEVELOPMENT), settings)
+      if (faults.length) throw new Error(`${path} can't be used:\n${faults.join('\n')}`)
       return `export default ${JSON.stringify(settings)}`
     },
   }
 }
 
-const read = (path: string): unknown => JSON.parse(readFileSync(path, 'utf8'))
+function read(path: string): unknown {
+  const content = readFileSync(path, 'utf8')
+  try {
+    return JSON.parse(content)
+  } catch (error) {
+    throw new Error(`${path} can't be read: ${error}`)
+  }
+}
 
-/**
- * Finds the settings that a file lacks. The development file has all of them. A deployment without a value for a
- * setting has to say null.
- */
-export function missingNames(model: unknown, settings: unknown, path = ''): string[] {
-  if (settings === undefined) return [path]
-  if (!isRecord(model) || !isRecord(settings)) return []
-  return Object.keys(model).flatMap((name) =>
-    missingNames(model[name], settings[name], path ? `${path}.${name}` : name),
+/** The names that end in "int" stand for the internal network. Without a name, "certint" is meant. */
+export const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prodint'] as const
+
+/** Finds what is wrong with a deployment's settings. The development file has all of them, in the right shape. */
+export function faultsOf(model: unknown, settings: unknown): string[] {
+  const { environment } = isRecord(settings) ? settings : {}
+  const isKnown = !environment || environments.some((known) => known === environment)
+  const unknown = isKnown ? [] : [`environment must be one of ${environments.join(', ')}`]
+  return [...wrongShapes(model, settings, 'the file'), ...unknown]
+}
+
+/** A deployment without a value for a setting has to say null or "", and [] for a list. */
+function wrongShapes(model: unknown, value: unknown, name: string): string[] {
+  if (value === undefined) return [`${name} is missing`]
+  if (Array.isArray(model)) {
+    if (!Array.isArray(value)) return [`${name} must be a list`]
+    return value.flatMap((row, index) => wrongShapes(model[0], row, `${name}[${index}]`))
+  }
+  if (value === null || value === '') return []
+  if (!isRecord(model)) return typeof value === typeof model ? [] : [`${name} must be a ${typeof model}`]
+  if (!isRecord(value)) return [`${name} must be an object`]
+  // An object of numbers is a table with one row for each store. Every deployment has other stores.
+  const isTable = Object.values(model).every((row) => typeof row === 'number')
+  return Object.keys(isTable ? value : model).flatMap((key) =>
+    wrongShapes(isTable ? 0 : model[key], value[key], name === 'the file' ? key : `${name}.${key}`),
   )
 }
 

@@ -1,8 +1,6 @@
 import values from 'virtual:settings'
 import type development from '../../settings/development.json'
-
-/** The names that end in "int" stand for the internal network. */
-const environments = ['dev', 'test', 'testint', 'cert', 'certint', 'prod', 'prodint'] as const
+import type { environments } from '../../settings/plugin'
 
 type EnvironmentType = (typeof environments)[number]
 
@@ -12,7 +10,7 @@ type EnvironmentType = (typeof environments)[number]
  */
 export const settings: Settings = {
   ...JSON.parse(JSON.stringify(values), (_, value) => value ?? ''),
-  environment: environments.includes(values.environment) ? values.environment : 'certint',
+  environment: values.environment || 'certint',
 }
 
 type Development = typeof development
