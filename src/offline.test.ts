@@ -9,8 +9,8 @@ import { user } from '@/core/user'
 import { FSSDepartmentService } from '@/features/ORU_Mobile_FSS/feature-space-sales/services/FSSDepartmentService'
 import { VeskServices } from '@/features/ORU_VESK/services/vesk.services'
 import { isOnNoFile } from '@/shared/items/typed-number'
-import { answer, backEnd, choose, enterStore, open, reads, tap, told } from './test-kit'
-import { OATS, scan } from './test-steps'
+import { answer, backEnd, choose, enterStore, open, opened, reads, tap, told } from './test-kit'
+import { OATS, scan, startBinning } from './test-steps'
 
 const goOffline = () => void vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
 afterEach(() => void vi.restoreAllMocks())
@@ -41,6 +41,34 @@ test.each<[string, 'store' | 'personal', () => Promise<unknown>]>([
   // The failure must not look like an answer of the back end. Screens would then say that the item doesn't exist.
   expect([wasRefused(failure), hasNamedError(failure), isOnNoFile(failure)]).toEqual([true, false, false])
   expect([backEnd.requests, told()]).toEqual([[], undefined])
+})
+
+test.each<[string, string, () => Promise<unknown>]>([
+  [
+    'items',
+    '1',
+    async () => {
+      await startBinning()
+      goOffline()
+      await tap('Finalize')
+    },
+  ],
+  [
+    'a pallet',
+    '18',
+    async () => {
+      await open('start-binning')
+      await scan('880001')
+      await opened('select-pallet')
+      await reads('880001')
+      backEnd.spoilNext(Promise.resolve().then(goOffline), 'getBinList_AL')
+      await scan(backEnd.store.sections[0]!.id)
+    },
+  ],
+])('"No connection" is the reason why %s could not be binned', async (_, division, bin) => {
+  await enterStore({ division })
+  await bin()
+  await reads('No connection')
 })
 
 test('the associate reads "No connection" after a lookup and after a change', async () => {

@@ -186,6 +186,20 @@ export default [
     is: true,
   },
   {
+    job: 'Binning, Move Item: a colleague has deleted the bin that is scanned',
+    async prepare() {
+      putOats(4, 0, 1)
+      await startBinning()
+      await tap('Move Item')
+      await opened('moveItemBinList')
+    },
+    colleague: () => void backEnd.store.bins.shift(),
+    send: () => scan('B001001001'),
+    reads: /A colleague has worked here, too ?Bin 001\/001\/001 has been successfully deleted/,
+    has: () => document.querySelectorAll('.bin').length,
+    is: 1,
+  },
+  {
     job: 'Binning: a pallet that a colleague has combined does not keep the others from being binned',
     store: { division: '18' },
     async prepare() {

@@ -73,6 +73,12 @@ const moveFromCount = (openBin: () => Promise<unknown>, moveFirst: () => Promise
   has: held,
 })
 
+/** Starts the app again. It knows only what the device has stored. */
+async function restart() {
+  await screens.go('landingPage', {}, { unasked: true, reload: true })
+  appCache().remove('changesInDoubt')
+}
+
 const openAudit = async () => {
   await open('auditingDepts')
   await scan('B001001003')
@@ -189,8 +195,7 @@ export default [
     operation: 'binItem',
     hint: '3 Items into 001/001/003: this may have been recorded',
     async goOn() {
-      await screens.go('landingPage', {}, { unasked: true, reload: true })
-      appCache().remove('changesInDoubt')
+      await restart()
       // There is room on the shelves now. The app must not offer to pick items that are in the bin already.
       for (const name of THREE) itemNamed(name).shelfCapacityQty = 999
       await open('binningEnterBin')
@@ -236,6 +241,72 @@ export default [
     },
     reads: 'Dump Bin',
     is: [['07092012022', 6]],
+  },
+  {
+    job: 'CAP: Move Item, the app ends before the item is in the other bin, CAP',
+    ...moveFromCount(openCap, async () => {
+      await tap('More', document.querySelector('.bin-item')!)
+      await tap('Move Item')
+    }),
+    operation: 'removeItemFromBin',
+    hint: '6 Rolled Oats Wholegrain out of 001/001/003: this may have been recorded',
+    async goOn() {
+      await restart()
+      await openCap()
+    },
+    reads: '6 Rolled Oats Wholegrain: this was to go into 001/001/001, but the move was cut off',
+    is: [['07092012022', 6]],
+  },
+  {
+    job: 'Binning: Finalize, while a colleague picks from the bin, the same item for another bin',
+    before() {
+      putOats(10, 0, 2)
+      oats().shelfCapacityQty = 0
+    },
+    async send() {
+      await startBinning()
+      await tap('Finalize')
+    },
+    screen: 'binningMain',
+    operation: 'binItem',
+    colleague: () => changeOats(2, -6),
+    async goOn() {
+      await tap('Cancel')
+      await answer('Yes')
+      await opened('binningEnterBin')
+      await scan('B001001002')
+      await opened('binningMain')
+      await scan(OATS)
+    },
+    // The doubt about the first bin causes no question.
+    reads: /001\/001\/0021 ?Rolled Oats/,
+    has: () => document.querySelectorAll('.dialog').length,
+    is: 0,
+  },
+  {
+    job: 'Binning: pallets, back, another screen',
+    store: { division: '18' },
+    async send() {
+      await open('start-binning')
+      await tap('Multiple')
+      await scan('880001')
+      await reads('880001')
+      await tap('Next')
+      await opened('select-pallet')
+      await scan(backEnd.store.sections[0]!.id)
+    },
+    screen: 'select-pallet',
+    operation: 'binPallet',
+    hint: 'Pallet ID 880001 into A92-1: this may have been recorded. It does no harm to do it again.',
+    async goOn() {
+      await screens.back()
+      await opened('start-binning')
+      void screens.go('landingPage')
+    },
+    reads: /BinPallet ID 880001 into A92-1: this may have been recorded. Would you like to Bin the pallets\?/,
+    has: () =>
+      backEnd.store.pallets.find(({ id }) => id === '880001')!.sectionId === backEnd.store.sections[0]!.id,
+    is: true,
   },
   {
     job: 'Bin audit: Finalize',

@@ -12,6 +12,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
 import { holdsTheSame, watchContent } from './bin-content'
 import { forgetBinned, type BinItemList, type NamedBin } from './binned'
+import { tellCutOffMoves } from './cut-off-moves'
 
 interface BinAuditOptions {
   appSection: string
@@ -77,6 +78,7 @@ export function useBinAudit(
     })
     isOpen.value = !!begun
     if (begun) void leaveUnlessGoesOn(begun)
+    if (begun) void tellCutOffMoves(bin)
     return !!begun
   }
 

@@ -20,6 +20,7 @@ import {
   type BinSelection,
   type ListedBin,
 } from '@/shared/bins/bin-selection'
+import { dropDeleted } from '@/shared/bins/deleted-bins'
 import { clubBin, refuseBin, storeBin, tellNoBins, typeBin } from '@/shared/bins/find-bins'
 import { leftFor } from '@/shared/left-for'
 import { scannedBins } from './choosing-a-bin/scanned-bins'
@@ -71,7 +72,7 @@ export function BinListSearchController(screen: Screen<'binListSearch'>) {
     const found = await scannedBins(scanned, SECTION)
     const bin = found?.pop()
     if (bin) selectedBin({ ...bin, binBarcode: scanned })
-    else if (found) $audio.error()
+    else if (found && !(upc && (await dropDeleted(screen, totalBinList)))) $audio.error()
   })
 
   async function showSearch() {

@@ -12,7 +12,7 @@ export function BinSearchController(screen: Screen<'select-pallet'>) {
   // A single pallet exists only on this screen, so leaving asks about it. Listed ones are asked about elsewhere.
   screen.unfinished({
     isThere: () => !!screen.params.palletID,
-    ask: async ({ state }) => state === 'start-binning' || (await askAboutPallets()) === false,
+    ask: async ({ state }) => state === 'start-binning' || (await askAboutPallets(pallets.value)) === false,
   })
   return { pallets, actions: palletActions }
 }

@@ -12,6 +12,7 @@ import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.serv
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, showBinMenu, typeUpc } from '@/shared/bins/bin-work'
 import { binned, inBin, type BinChange, type BinItemList } from '@/shared/bins/binned'
+import { tellCutOffMoves } from '@/shared/bins/cut-off-moves'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { useScannedItems } from '@/shared/bins/scanned-items'
 import { findItem, isStockedNow } from './filling-a-bin/find-item'
@@ -44,13 +45,15 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
     if (sgln !== screen.params.sgln) void screens.back()
   })
 
+  void tellCutOffMoves(list.bin)
+
   async function find(upc: string) {
     const found = await findItem(upc, sgln)
     if (!found) return
     const isListed = itemList.value.some(({ item }) => item.upc === found.item.item.upc)
     // The item may be in a bin already, from a request without a reply. Then the associate must not be asked to stock
     // it on the sales floor.
-    if (!isListed && (await isPutBefore(found.item))) return
+    if (!isListed && (await isPutBefore(found.item, list.bin))) return
     if (!(found.canBeStocked && (await isStockedNow(found.item)))) return found.item
   }
 

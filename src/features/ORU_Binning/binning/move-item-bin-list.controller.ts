@@ -10,6 +10,7 @@ import { text } from '@/core/text'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { useBinActions } from '@/shared/bins/bin-actions'
 import { binSelectionOf, isListed, type BinSelection, type ListedBin } from '@/shared/bins/bin-selection'
+import { dropDeleted } from '@/shared/bins/deleted-bins'
 import { deletePrecount, isPrecounted } from '@/shared/bins/precount'
 import { scannedBins } from './choosing-a-bin/scanned-bins'
 import { moveTo, SECTION } from './moving-an-item/move-to'
@@ -24,7 +25,7 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
   screen.on('scanned', async (scanned = '') => {
     if (!isHomeStore()) return $audio.error()
     const found = await scannedBins(scanned, SECTION, { isChange: true })
-    if (found) void selectedBin(found.pop())
+    if (found && (found.length || !(await dropDeleted(screen, totalBinList)))) void selectedBin(found.pop())
   })
 
   async function selectedBin(bin: BinSelection | undefined) {

@@ -61,7 +61,7 @@ export function SearchPalletController(screen: Screen<'start-binning'>) {
 
   /** Asks whether to bin the listed pallets. "No" empties the list. */
   async function areWanted(): Promise<boolean | undefined> {
-    const isWanted = pallets.value.length ? await askAboutPallets() : false
+    const isWanted = pallets.value.length ? await askAboutPallets(pallets.value) : false
     if (isWanted === false) keep([])
     return isWanted
   }

@@ -1,6 +1,7 @@
 import { shallowRef } from 'vue'
 import type { TallisBinListEntry } from '@/back-end/adapters/binning'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { wasOffline } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { formatAisleFromObj } from '@/core/formats/helpers'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -15,7 +16,7 @@ import { clubBin, typeBin } from '@/shared/bins/find-bins'
 import { findGone } from '@/shared/pallets/gone-pallets'
 import { nameOfPallet } from '@/shared/pallets/pallet-steps'
 import { BinningServices } from '../../services/binning.service'
-import { forgetPallets, gather, gatheredPallets } from './gathered-pallets'
+import { forgetPallets, gather, gatheredPallets, noteUnclear } from './gathered-pallets'
 
 const FOUND = 'binInfo'
 
@@ -69,15 +70,17 @@ export function usePalletBinning(
     const palletIDList = pallets.value.map(sent)
     const change = () => logged(appSection, BinningServices.FinalizeBinTALLIS, { ...place, palletIDList })
     const names = pallets.value.map(({ palletID }) => nameOfPallet(palletID)).join(', ')
-    const words = repeatable(text('intoBin', { '^^^': names, '###': bin }))
-    if (!(await succeeds(words, change, explain))) return
+    const name = text('intoBin', { '^^^': names, '###': bin })
+    const lookAgain = () => noteUnclear({ pallets: pallets.value, name })
+    if (!(await succeeds(repeatable(name), change, (failure) => void explain(failure), { lookAgain }))) return
     forgetPallets()
     $kvToastr.success(text(pallets.value.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
     if (screen.inFront) void screens.returnTo('start-binning')
   }
 
   /** Pallets that no longer exist leave the list. Otherwise they would keep the others from being binned. */
-  async function explain() {
+  async function explain(failure: unknown) {
+    if (wasOffline(failure)) return void $kvBasicPopup.show({ msg: text('notBinnedTitle') })
     const gone = await findGone(pallets.value.map(({ palletID }) => palletID))
     if (!gone.length) return void $kvBasicPopup.show({ msg: text('notBinnedTitle') })
     pallets.value = pallets.value.filter(({ palletID }) => !gone.includes(palletID))

@@ -17,7 +17,29 @@ export const gatheredPallets = () => appCache().get<readonly ScannedPallet[]>(GA
 export const gather = (pallets: readonly ScannedPallet[]) => appCache().add(GATHERED, pallets)
 export const forgetPallets = () => appCache().remove(GATHERED)
 
-export const askAboutPallets = () => askYesOrNo(text('palletsNotBinned'), text('notBinnedText'))
+/** What was sent without a reply: the pallets, and words for them and their bin. */
+interface Unclear {
+  pallets: readonly ScannedPallet[]
+  name: string
+}
+
+const UNCLEAR = 'palletsInDoubt'
+
+export const noteUnclear = (sent: Unclear) => appCache().add(UNCLEAR, sent)
+
+function unclearName(pallets: readonly ScannedPallet[]) {
+  const sent = appCache().get<Unclear>(UNCLEAR)
+  const isSent = ({ palletID }: ScannedPallet) => sent?.pallets.some((one) => one.palletID === palletID)
+  return pallets.some(isSent) ? sent!.name : undefined
+}
+
+/** Asks whether to bin the pallets before the associate leaves them. They may be in their bin already. */
+export function askAboutPallets(pallets: readonly ScannedPallet[]) {
+  const unclear = unclearName(pallets)
+  return unclear
+    ? askYesOrNo(text('binTxt'), text('mayBeRecorded', { '^^^': unclear }) + text('binPallets'))
+    : askYesOrNo(text('palletsNotBinned'), text('notBinnedText'))
+}
 
 export const palletActions = ({ palletID }: ScannedPallet): RowAction[] => [
   { name: text('modifyText'), onTap: () => void $commonAisleServices.openPallet(palletID) },

@@ -1,4 +1,5 @@
 import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { orNone } from '@/back-end/service-error'
 import { isHomeStore } from '@/core/app-scope'
 import type { WaitOptions } from '@/core/overlays/loading'
 import { answerTo, logged } from '@/kit/ask-back-end'
@@ -17,7 +18,7 @@ export async function scannedBins(
   if (isHomeStore() && !patterns.validBinScan.test(label)) return void refuseBin(label)
   if (!namesBin(label)) return
   const found = await answerTo(
-    logged(appSection, BinningServicesPublic.GetBinList, { binBarcode: label }),
+    orNone(logged(appSection, BinningServicesPublic.GetBinList, { binBarcode: label }), 500),
     () => tellNoBins(),
     wait,
   )

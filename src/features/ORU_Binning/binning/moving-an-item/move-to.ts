@@ -5,6 +5,7 @@ import { seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
 import { binChange, binned, heldIn, inBin, settleList, type NamedBin } from '@/shared/bins/binned'
+import { tellNotTaken } from '@/shared/bins/deleted-bins'
 import type { ItemToMove } from '@/shared/bins/move-item'
 import { BinningServices } from '../../services/binning.service'
 
@@ -31,7 +32,8 @@ export async function moveTo(
   const call = loggedTogether(SECTION, held ? inHand : binItem(bin, qty))
 
   function change(at: NamedBin, quantity: number, before: number | undefined, whenRefused: WhenFailed) {
-    const sent = binChange(at, item, quantity, before)
+    const move = held ? { from: from.sgln, to: bin.bin } : undefined
+    const sent = { ...binChange(at, item, quantity, before), move }
     const make = () =>
       binned.make<unknown>(sent, () =>
         quantity < 0
@@ -45,7 +47,8 @@ export async function moveTo(
   const { qty: before } = binList.find((listed) => binSelectionOf(listed)?.sgln === bin.sgln)!
   if (held && !(await change(from, -held, held, telling('errRemoveItemFromBin')))) return false
   movedTo.add(bin.sgln)
-  if (!held) return change(bin, qty, before, telling('errAddItemToBin'))
+  const tellNotAdded = (failure?: unknown) => void tellNotTaken(bin, failure, telling('errAddItemToBin'))
+  if (!held) return change(bin, qty, before, tellNotAdded)
 
   /** Puts the item into a bin. The caller explains a refusal. */
   async function put(into: NamedBin, quantity: number, present: number | undefined) {
@@ -56,7 +59,7 @@ export async function moveTo(
   const there = await put(bin, qty, before)
   if (!there.isRefused) return there.isMade
   const back = await put(from, held, 0)
-  if (back.isMade) telling('errAddItemToBin')()
+  if (back.isMade) tellNotAdded()
   if (back.isRefused) telling('inNoBin', item)()
   return false
 }
