@@ -380,6 +380,28 @@ test('all related items are put on feature, five at a time, even after the assoc
   )
 })
 
+test('related items that the end of the app has interrupted are put on feature when Features opens again', async () => {
+  await open('fss-feature-confirmation')
+  const numbers = others.map((upc) => backEnd.store.items.find((item) => item.upc === upc)!.itemNbr)
+  const areOnFeature = () =>
+    backEnd.store.items.filter(({ itemNbr, isOnFeature }) => isOnFeature && numbers.includes(itemNbr)).length
+  let arrive!: () => void
+  const held = new Promise<void>((resolve) => (arrive = resolve))
+  for (let call = 0; call < 5; call++) backEnd.spoilNext(held, 'addItemToFeature')
+  backEnd.spoilNext(confirmed(numbers, 1, 1, 0, 0), 'v2')
+  broadcast('scanned', oats)
+  await vi.waitFor(() => expect(backEnd.sent('addItemToFeature')).toHaveLength(5))
+  const onDevice = { ...localStorage }
+  arrive()
+  await vi.waitFor(() => expect(areOnFeature()).toBe(12))
+
+  // The app has ended before any of them was answered.
+  for (const item of backEnd.store.items) item.isOnFeature = false
+  Object.assign(localStorage, onDevice)
+  await open('featureSpaceSales')
+  await vi.waitFor(() => expect(areOnFeature()).toBe(12))
+})
+
 test('signing out waits for a confirmation, but not for its related items', async () => {
   const lonely = { featureItems: [{ ...assortment, assortmentItems: [] }] }
   Object.assign(backEnd.store.featureSpace, { plans: [plan(5, 92, '2025-11-22', '2026-02-20', lonely)] })

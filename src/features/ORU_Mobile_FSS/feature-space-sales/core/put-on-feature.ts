@@ -1,6 +1,7 @@
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { wasCancelled } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { text } from '@/core/text'
 import { untilHandedOver, user, type UserDetails } from '@/core/user'
@@ -38,13 +39,18 @@ async function put({ itemNbr, associate }: Related) {
   broadcast('itemFeatureChanged', true, itemNbr)
 }
 
-/** Marks items as being on feature in the records of the associate's store, and names those for which that failed. */
-export async function putOnFeature(items: readonly (string | number)[]) {
+/**
+ * Marks items as being on feature in the records of the associate's store, and names those for which that failed. Also
+ * marks the items that were still waiting when the app ended.
+ */
+export async function putOnFeature(related: readonly (string | number)[] = []) {
   const associate = user.getUser()
+  const waiting = waitingAt(associate)
+  const items = waiting.add(related.map(String))
   const ends = items.map(
-    (item) =>
-      new Promise<boolean>((end) => queue.add([{ itemNbr: String(item), associate, failures: 0, end }])),
+    (itemNbr) => new Promise<boolean>((end) => queue.add([{ itemNbr, associate, failures: 0, end }])),
   )
+  ends.forEach((end, place) => void end.then(() => waiting.remove(items[place]!)))
   const areOnFeature = await untilHandedOver(Promise.all(ends))
   const missing = items.filter((_, place) => !areOnFeature[place])
   if (!missing.length) return
@@ -53,4 +59,32 @@ export async function putOnFeature(items: readonly (string | number)[]) {
     title: text('errText'),
     content: text('notPutOnFeature', { '^^^': missing.join(', ') }),
   })
+}
+
+/** The items in the queue, each with its store. */
+const queued = new Set<string>()
+
+/** The items that are not yet on feature. They are kept on the device for each store, even if the app restarts. */
+function waitingAt({ country, site }: UserDetails) {
+  const key = `itemsForFeature/${country}/${site}`
+  const { getStorage, setStorage } = appCache().localStorage()
+  const all = () => getStorage<string[]>(key) ?? []
+  const keep = (items: readonly string[]) => setStorage(key, JSON.stringify(items))
+  const queuedAs = (item: string) => `${key}/${item}`
+
+  return {
+    /** Returns all items that still have to join the queue. */
+    add(items: readonly string[]): string[] {
+      const waiting = [...new Set([...all(), ...items])]
+      const joining = waiting.filter((item) => !queued.has(queuedAs(item)))
+      for (const item of joining) queued.add(queuedAs(item))
+      if (items.length) keep(waiting)
+      return joining
+    },
+
+    remove(item: string) {
+      queued.delete(queuedAs(item))
+      keep(all().filter((one) => one !== item))
+    },
+  }
 }

@@ -6,9 +6,13 @@ import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import { openScannedItems } from '../core/find-item'
+import { putOnFeature } from '../core/put-on-feature'
 import { FSSBaseWebservice } from '../services/FSSBaseWebservice'
 
-/** Lists the tasks for features. It authorizes the associate ahead, so that the tasks open faster. */
+/**
+ * Lists the tasks for features. It authorizes the associate ahead, so that the tasks open faster, and goes on with the
+ * confirmations that the app's end has interrupted.
+ */
 export function FSSHomeController(screen: Screen) {
   const authorization = useAnswer(screen, {
     ask: () =>
@@ -23,6 +27,7 @@ export function FSSHomeController(screen: Screen) {
   }))
   openScannedItems(screen)
   void authorization.ask()
+  void putOnFeature()
 
   return { tasks }
 }
