@@ -181,6 +181,24 @@ export default [
     is: 24,
   },
   {
+    ...countTissues('12'),
+    job: 'Edit, Sales Floor Count: six were picked',
+    async prepare() {
+      hold(Object.assign(backEnd.store.bins[0]!, { isAudited: true }), tissues(), 12)
+      await open('edit-inventory', { upc: tissues().upc, applicationName: 'DOWNSTOCK' })
+      await reads(/12\s*Bin\s*25\s*On Hand/)
+      await enter('12')
+    },
+    colleague: () => hold(backEnd.store.bins[0]!, tissues(), 6),
+    reads: /Sales Floor Count\s*Facial Tissues: 12\s*Bin: 6/,
+    async goOn() {
+      await answer('Cancel')
+      await enter('18')
+      await tap('Update')
+    },
+    is: 18,
+  },
+  {
     ...countTissues('30'),
     job: 'Edit: another count came in while the associate was asked what is meant',
     async prepare() {

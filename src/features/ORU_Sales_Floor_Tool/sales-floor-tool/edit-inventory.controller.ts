@@ -164,10 +164,10 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     return true
   }
 
-  /** If the quantity was entered before the screen knew which places it covers, the associate must confirm it. */
+  /** Asks the associate to confirm a quantity that has got another meaning since they entered it. */
   async function isMeant(counted: Count, asked: CountOpener): Promise<boolean> {
     counted.isHeadedAnew = false
-    return !!(await askWhatIsMeant(titleOf(counted, asked), counted.info, counted.salesFloorQty!))
+    return !!(await askWhatIsMeant(titleOf(counted, asked), counted))
   }
 
   /** A club can submit a quantity that equals the pending one. Leaving the screen does so without a question. */

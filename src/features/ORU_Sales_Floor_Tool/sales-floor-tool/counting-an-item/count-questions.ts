@@ -3,8 +3,7 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 import { text, type TextKey } from '@/core/text'
 import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
-import type { HeaderItem } from '@/shared/items/item-info-header/header-item'
-import { setProgress, type Count } from './count'
+import { inBackroom, setProgress, type Count } from './count'
 import type { CountScreen } from './load-count'
 
 /**
@@ -53,11 +52,17 @@ export const askToUpdateShelfCapAlone = () =>
     rightTap: () => true,
   })
 
-/** The associate entered the quantity before the screen knew which places it covers, so they must confirm it. */
-export const askWhatIsMeant = (heading: TextKey, { description }: HeaderItem, quantity: ShownQuantity) =>
+/**
+ * The associate entered the quantity before the screen knew which places it covers, or what the bins hold by now, so
+ * they must confirm it.
+ */
+export const askWhatIsMeant = (heading: TextKey, count: Count) =>
   $kvAdvPopup.show({
     title: text(heading),
-    msg: `${description}: ${quantity}`,
+    msg: [
+      `${count.info.description}: ${count.salesFloorQty}`,
+      ...(count.locations?.backroom.length ? [`${text('binTxt')}: ${inBackroom(count)}`] : []),
+    ].join('\n'),
     rightText: text('updateText'),
     rightTap: () => true,
   })

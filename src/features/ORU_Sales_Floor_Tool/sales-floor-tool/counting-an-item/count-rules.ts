@@ -31,7 +31,7 @@ export function countedPlaces({ locations }: Count, { countsBackroom }: CountOpe
   return locations && (locations.backroom.length ? 'salesFloor' : 'all')
 }
 
-/** Whether the quantity was entered before its heading was known. */
+/** Whether the quantity was entered before it was known what the bins hold. */
 export const isMeaningNews = ({ isHeadedAnew, locations }: Count, { countsBackroom }: CountOpener) =>
   !!isHeadedAnew && !!locations && isHomeStore() && !countsBackroom
 

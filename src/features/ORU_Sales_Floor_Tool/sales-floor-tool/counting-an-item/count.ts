@@ -58,8 +58,8 @@ export interface Count extends CountedQuantities {
   hasLocationsFailed?: boolean
   hoursSinceDelivery?: number
   /**
-   * The quantity was entered before the bins were known. They decide which places it covers, so its heading may have
-   * changed.
+   * The quantity was entered before the bins were known, or they hold another quantity since. They decide which places
+   * it covers, so it may mean something else now.
    */
   isHeadedAnew?: boolean
   /** The associate was asked whether there is really nothing left. */

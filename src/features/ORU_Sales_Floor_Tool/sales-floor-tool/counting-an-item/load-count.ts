@@ -11,7 +11,7 @@ import { tellNews } from '@/kit/still-true'
 import { annualInventory } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
-import { newCount, setProgress, type Count } from './count'
+import { inBackroom, newCount, setProgress, type Count } from './count'
 import { takeNews } from './count-news'
 import { isWantedAllTheSame } from './count-questions'
 import { isTouched } from './count-rules'
@@ -74,6 +74,14 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     search = findLocations(count.value!)
   }
 
+  /** Does so again because somebody has binned or picked the item, which moves it from or to the sales floor. `former` is what the bins held before. */
+  function locateAgain(former: number) {
+    const counted = count.value!
+    search = findLocations(counted).then(() => {
+      if (isTouched(counted) && inBackroom(counted) !== former) counted.isHeadedAnew = true
+    })
+  }
+
   /** Waits until the places are known. Resolves to false if the lookup failed during this wait. */
   async function located(): Promise<boolean> {
     const { locations, hasLocationsFailed } = count.value!
@@ -98,6 +106,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   async function isUpToDate(now?: Promise<ProductOffering>): Promise<boolean> {
     const counted = count.value!
     const { backroom } = counted.onHand
+    const held = inBackroom(counted)
     const offering = await answerTo(now ?? readAgain(), 'errUpdates', { isChange: true, holdsScans: false })
     if (!offering) {
       // The next item can only take this one's place after another try.
@@ -106,7 +115,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     }
     const news = takeNews(counted, newCount(offering, false, startsWith))
     // The bins decide which places the quantity covers.
-    if (counted.onHand.backroom !== backroom) locate()
+    if (counted.onHand.backroom !== backroom) locateAgain(held)
     if (!news.length) return true
     if (now) return (await isWantedAllTheSame(counted, news)) && isUpToDate(readAgain())
     void tellNews(news.join('\n'))
