@@ -70,7 +70,7 @@ export interface ServiceEvents {
   backKeyPressed: []
   backKeyPressedModal: []
   CODE_PUSH_STATUS_UPDATE: [applying: boolean]
-  /** A screen or a language could not be loaded. */
+  /** A part of the app could not be loaded, such as a screen or a language. */
   partNotLoaded: []
 }
 

@@ -1,4 +1,5 @@
 import { callRest, url, type WrapperOptions } from '@/back-end/operation'
+import { loadPart } from '@/core/load-part'
 import { settings } from '@/core/settings'
 import type { UserDetails } from '@/core/user'
 import { VeskAdapter } from './adapters/vesk-adapter.service'
@@ -105,7 +106,8 @@ export const VeskServices = {
   },
 
   async getAllCountry(): Promise<readonly CountryListEntry[]> {
-    return (await import('../vesk_markdowns/vesk-country-list-popup/vesk-country-list.json')).default
+    const file = () => import('../vesk_markdowns/vesk-country-list-popup/vesk-country-list.json')
+    return (await loadPart(file)).default
   },
 }
 
