@@ -78,7 +78,7 @@ describe.each(markets)('in $country, on a device in $device', ({ country, device
       ] as const) {
         const field = await enter(unclear)
         await tap(act)
-        expect([field.value, told()]).toEqual([shown, `Invalid Quantity: ${shown}`])
+        expect([field.value, told()]).toEqual([shown, expect.stringContaining(`: ${shown}`)])
       }
       await enter(typed)
       await tap(act)

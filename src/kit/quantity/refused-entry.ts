@@ -3,7 +3,7 @@ import type { ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { Screen } from '@/core/screens/screen'
 import { screenKey } from '@/core/screens/use-screen'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 
 /**
  * A quantity field, row or form. It has the typed number that is not accepted, such as 12.5 pieces. Rows and forms get
@@ -31,11 +31,17 @@ export function refusedEntry(of: Screen<any> | Entered): string | undefined {
 }
 
 /** If there is a refused entry, tells the associate and returns true. */
-export function tellRefusedEntry(of: Screen<any> | Entered): boolean {
+export function tellRefusedEntry(of: Screen<any> | Entered, message?: TextKey): boolean {
   const entry = refusedEntry(of)
-  if (entry) tellInvalid(entry)
+  if (entry) tellInvalid(entry, message)
   return !!entry
 }
 
-export const tellInvalid = (entry: ShownQuantity) =>
-  $kvToastr.error(`${text('invalidQtyText')}: ${entry}`, 3000)
+export function tellInvalid(entry: ShownQuantity, message: TextKey = 'invalidQtyText') {
+  const how = howToWrite(entry)
+  $kvToastr.error([`${text(message)}: ${entry}`, how].filter(Boolean).join('\n'), how ? 6000 : 3000)
+}
+
+/** Explains why a number such as 1.500 is refused, which is correct in Chile. Empty if that needs no explanation. */
+export const howToWrite = (entry: ShownQuantity) =>
+  /\.\d*\.|\.\d{3}/.test(String(entry)) ? text('howToWriteNumbers') : ''

@@ -43,7 +43,7 @@ export function PriceChangesStoreInitiatedCreationController(
     newPrice,
     period,
     async requestCreatePriceChange() {
-      if (tellRefusedEntry(screen)) return
+      if (tellRefusedEntry(screen, 'pleaseEnterValidPrice')) return
       const limits = known()?.limits
       const price = quantityOf(newPrice.value)
       // The screen may have been open since yesterday.

@@ -106,7 +106,7 @@ export function PriceChangesStoreInitiatedReviewController(
   }
 
   async function adjust() {
-    if (tellRefusedEntry(screen)) return
+    if (tellRefusedEntry(screen, 'pleaseEnterValidPrice')) return
     const limits = known()?.limits
     const price = quantityOf(newPrice.value)
     if (!limits || !isPriceAllowed(price, limits)) return
@@ -129,7 +129,7 @@ export function PriceChangesStoreInitiatedReviewController(
 
   /** The current temporary price must end before another one can begin. */
   async function adjustTempPriceAction() {
-    if (tellRefusedEntry(screen)) return
+    if (tellRefusedEntry(screen, 'pleaseEnterValidPrice')) return
     const found = known()
     if (!found) return
     const { item, limits } = found

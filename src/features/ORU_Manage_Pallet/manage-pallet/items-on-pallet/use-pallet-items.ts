@@ -72,7 +72,7 @@ export function usePalletItems(screen: Screen<any>, takesScans: () => boolean = 
 
   /** Every item needs a quantity; an empty field has none. */
   function areCounted() {
-    if (itemsShown.value.some(tellRefusedEntry)) return false
+    if (itemsShown.value.some((row) => tellRefusedEntry(row))) return false
     const isCounted = itemsShown.value.every(({ displayQuantity }) => quantityOf(displayQuantity))
     if (!isCounted) $kvToastr.error(text('errQuantityInvalid'), 5000)
     return isCounted

@@ -3,11 +3,12 @@ import { $audio } from '@/core/device/audio'
 import { typedNumber } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
 import { text, type TextKey } from '@/core/text'
+import { oneAtATime } from '@/kit/one-at-a-time'
+import { howToWrite } from '@/kit/quantity/refused-entry'
 import { amountFor } from '../services/item-entry'
 import { goPrintLabel } from '../services/print-label'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { more } from '../widgets/more'
-import { oneAtATime } from '@/kit/one-at-a-time'
 import { veskPopUp } from '../widgets/vesk-popup/vesk-popup'
 import { priceBounds } from './price-bounds'
 
@@ -36,7 +37,8 @@ export function VeskGetPriceController(screen: Screen<'vesk-get-price'>) {
 
   function refusalOf(entered: number): [title: TextKey | undefined, subTitle: string] | undefined {
     if (!price.value) return [undefined, text('errorNewPriceIsRequired')]
-    if (Number.isNaN(entered)) return ['errorInvalidNewPrice', text('errorPositiveNumber')]
+    if (Number.isNaN(entered))
+      return ['errorInvalidNewPrice', howToWrite(price.value) || text('errorPositiveNumber')]
     const current = amountFor(item, VeskMarkDownItem.getItemPrice(item), quantity)
     if (entered > current) return ['errorInvalidNewPrice', text('errorShouldBeLessThan')]
     const { lowest, highest } = priceBounds(item.configDetails, newMarkdownPrice, current)
