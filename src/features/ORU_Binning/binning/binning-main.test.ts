@@ -58,6 +58,22 @@ test('a scan adds to the quantity that the associate entered, and moves the item
   ])
 })
 
+test('a weighed item takes decimals, and an item that is sold in pieces refuses them', async () => {
+  await list(HONEY, '21234500000')
+  const enter = async (place: number, quantity: string) => {
+    const field = document.querySelectorAll<HTMLInputElement>('.quantity input')[place]!
+    await edit(field, quantity, 0, field.value.length)
+  }
+  await enter(0, '12,35')
+  await vi.waitFor(() => expect(listed()[0]).toEqual(['Ground Beef Lean', 12.35]))
+  await enter(1, '12,35')
+  await vm.finalizeBin()
+  expect([told(), binned()]).toEqual(['Invalid Quantity: 12.35', []])
+  await enter(1, '6')
+  await vm.finalizeBin()
+  expect(binned()[0]).toMatch('binningQty>12.35<')
+})
+
 test('an item without a quantity is neither moved nor binned', async () => {
   await list(OATS)
   vm.itemList[0]!.item.displayQuantity = ''

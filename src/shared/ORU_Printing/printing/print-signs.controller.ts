@@ -9,6 +9,7 @@ import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { useLinkedPrinter } from './asking-for-a-printer/linked-printer'
 import { printSigns } from './printing-labels/print-signs'
 import { getCurrentSettings } from './printing-labels/printer-settings'
@@ -55,6 +56,7 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
 
   /** The sign as it was entered. If something is missing, the associate is told and the result is undefined. */
   function signToPrint(): SignItem | undefined {
+    if (tellRefusedEntry(screen)) return
     const qty = quantityOf(chosen.qty) ?? 0
     if (qty < 1) return void $kvToastr.error(text('errQuantityInvalid'), 5000)
     const missing = whatIsMissing()
