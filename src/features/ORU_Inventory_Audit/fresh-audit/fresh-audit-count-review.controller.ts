@@ -6,6 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { unlogged, useAnswer } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { isStillTrue } from '@/kit/still-true'
 import { inPopup, leaveEmpty } from '@/kit/telling'
 import { useDifferences } from '../annual-audit/widgets/inv-audit-mismatch-list/differences'
@@ -47,6 +48,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
     })
 
   async function submit() {
+    if (tellRefusedEntry(screen)) return
     const itemData = differences.all.map((item) => ({
       gtin: item.gtin,
       quantity: differences.chosenCount(item, 'financialCount')!,

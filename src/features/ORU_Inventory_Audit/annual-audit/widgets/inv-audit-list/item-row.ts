@@ -37,7 +37,10 @@ export function countOf({ count }: Count): number | undefined {
 const entered = ({ count, formerCount }: TypedCount) => (count === '' ? formerCount : count)
 
 /** Whether the associate typed another count. Emptying the field doesn't change the count. */
-export const isChanged = (row: TypedCount) => entered(row) !== '' && Number(entered(row)) !== row.original
+export function isChanged(row: TypedCount) {
+  const count = entered(row)
+  return count !== '' && count !== row.original && typedNumber(count) !== row.original
+}
 
 export const isWrong = (row: TypedCount) => isChanged(row) && countOf({ count: entered(row) }) === undefined
 
