@@ -36,6 +36,25 @@ const above = {
   shell: 'features',
 }
 
+/** Only `core/device` calls the device, because any of these may be missing, refuse or throw. */
+const ofDevice = ['navigator', 'localStorage', 'sessionStorage']
+const onWindow = [
+  ...ofDevice,
+  ...['open', 'screen', 'nativeContainer', 'kvSSO', 'kvBarcodeScanner', 'showKeyboard', 'hideKeyboard'],
+]
+const message = 'Call the device through src/core/device, where it may fail.'
+const throughDevice = {
+  files: ['src/**/*.{ts,vue}'],
+  ignores: ['**/*.test.ts', 'src/test-*.ts', 'src/unanswered/*', 'src/colleagues/*', 'src/core/device/*'],
+  rules: {
+    'no-restricted-globals': ['error', ...missingGlobals, ...ofDevice.map((name) => ({ name, message }))],
+    'no-restricted-properties': [
+      'error',
+      ...onWindow.map((property) => ({ object: 'window', property, message })),
+    ],
+  },
+}
+
 const rooms = Object.entries(above).map(([room, others]) => {
   const regex = `^(@|\\.\\.(/\\.\\.)*)/(${others})/`
   const message = `${room}/ imports only from the rooms below it, and no feature another one: move down what both need.`
@@ -87,6 +106,7 @@ export default typescript.config(
     },
   },
   ...rooms,
+  throughDevice,
   { files: ['src/**/*.{ts,vue}'], plugins: { components }, rules: { 'components/named-as-file': 'error' } },
   // This component only shows the app's own drawings, which are safe.
   { files: ['src/core/style/icon.vue'], rules: { 'vue/no-v-html': 'off' } },

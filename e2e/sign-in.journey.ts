@@ -36,16 +36,18 @@ test('a link from another app opens its screen after the start-up, and the menu 
   await expect(app.page.getByRole('navigation').getByText('Back to Orders')).toBeVisible()
 
   await app.start({ standIn: 'native' })
-  for (const bad of [
-    'inventory://?dataFromParentApp=%7B',
-    link('noSuchScreen'),
-    link('settings', 'javascript'),
-  ]) {
+  for (const bad of ['inventory://?dataFromParentApp=%7B', link('noSuchScreen')]) {
     const dropped = app.page.waitForEvent('console', (message) => message.text().includes('was dropped'))
     await follow(bad)
     await dropped
   }
   await expect(app.screen('landingPage')).toBeVisible()
+
+  await follow(link('settings', 'javascript'))
+  await expect(app.screen('settings')).toBeVisible()
+  await app.choose()
+  await expect(app.page.getByRole('navigation').getByText('Settings')).toBeVisible()
+  await expect(app.page.getByRole('navigation').getByText('Back to Orders')).toBeHidden()
 })
 
 test('after a pause, an associate of another store finds nothing of the former one', async ({

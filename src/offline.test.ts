@@ -3,7 +3,10 @@ import { AssociateServicesPublic } from '@/back-end/operations/associate'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { replenishmentOperations } from '@/back-end/operations/replenishment'
 import { hasNamedError, wasRefused } from '@/back-end/service-error'
+import { sendHttp } from '@/back-end/transport/http'
+import { network } from '@/back-end/transport/network'
 import { $kvToastr } from '@/core/overlays/toastr'
+import { AbortHandle } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import { FSSDepartmentService } from '@/features/ORU_Mobile_FSS/feature-space-sales/services/FSSDepartmentService'
@@ -86,4 +89,17 @@ test('the associate reads "No connection" after a lookup and after a change', as
     await scan(label)
     await vi.waitFor(() => expect(told()).toBe('No connection'))
   }
+})
+
+test('a web view that says "offline" although it is connected can work, and isn’t believed when an answer is lost', async () => {
+  await enterStore()
+  goOffline()
+  const reply = { status: 200, statusText: '', headers: {}, body: '{}' }
+  const send = vi.spyOn(network, 'send').mockResolvedValue(reply)
+  const ask = () => sendHttp({ method: 'POST', url: 'https://a.test/' }, new AbortHandle('change'))
+  expect(await ask()).toMatchObject({ status: 200 })
+  send.mockResolvedValue({ ...reply, status: -1 })
+  const failure = await ask().catch((thrown) => thrown)
+  // The server may have recorded the change.
+  expect([failure.status, wasRefused(failure)]).toEqual([-1, false])
 })

@@ -63,13 +63,13 @@ async function open({ navToState, itemNbr, departmentNumber }: ParentAppData) {
   await $stateLoader.go(navToState, params, { startsTask: true })
 }
 
-/** Drops links that can't be read, or that name no screen. */
+/** Drops links that can't be read, or that name no screen. A way back that leads to no app isn't offered. */
 function readLink(url: string): ParentAppStartData | undefined {
   try {
     const link = readQuery(url) as unknown as ParentAppStartData
-    const { navToState, parentAppCustomUrlScheme: scheme } = link.dataFromParentApp.parentAppData
-    if (!isScreen(navToState)) throw new Error(`no such screen: ${navToState}`)
-    if (scheme && !isPlainScheme(scheme)) throw new Error('not a scheme of an app')
+    const target = link.dataFromParentApp.parentAppData
+    if (!isScreen(target.navToState)) throw new Error(`no such screen: ${target.navToState}`)
+    if (!isSchemeOfApp(target.parentAppCustomUrlScheme)) delete target.parentAppCustomUrlScheme
     return link
   } catch (error) {
     console.error('the link of the parent app was dropped', error)
@@ -88,7 +88,7 @@ function readQuery(url: string) {
   return query
 }
 
-const isPlainScheme = (scheme: unknown) =>
+const isSchemeOfApp = (scheme: unknown) =>
   typeof scheme === 'string' &&
   /^[a-z][a-z0-9+.-]*$/i.test(scheme) &&
   !/^(javascript|data|file|blob|vbscript|about)$/i.test(scheme)

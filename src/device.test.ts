@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { scanner } from '@/core/device/scanner'
+import { on } from '@/core/events'
+import { text } from '@/core/text'
+import { settings } from '@/core/settings'
+import { SideNavigation } from '@/shared/side-navigation'
+import { exitHalyard } from '@/shell/landing-page/start-up'
+import { enterStore, opened } from './test-kit'
+
+const refuse = vi.fn(() => {
+  throw new Error('refused')
+})
+
+beforeEach(async () => {
+  refuse.mockClear()
+  await enterStore()
+})
+afterEach(() => vi.unstubAllGlobals())
+
+test.each([
+  ['the host container', { sendHALYARDevent: refuse }],
+  ['the media plugin', { nativeContainer: { device: {}, media: { play: refuse } } }],
+])('a refused scan is refused even if %s can’t play its sound', (_, device) => {
+  for (const [name, value] of Object.entries(device)) vi.stubGlobal(name, value)
+  const end = scanner.hold()
+  scanner.scanReceived('012345678905', 'LABEL-TYPE-UPCA')
+  end()
+  expect(refuse).toHaveBeenCalledOnce()
+})
+
+test('a scan arrives even if the soft keyboard can’t be closed', () => {
+  vi.stubGlobal('hideKeyboard', refuse)
+  const heard = vi.fn()
+  const end = on('scanned', heard)
+  scanner.scanReceived('012345678905', 'LABEL-TYPE-UPCA')
+  end()
+  expect([refuse.mock.calls.length, heard.mock.calls]).toEqual([1, [['01234567890']]])
+})
+
+test.each([
+  ['has no app launcher', {}],
+  ['has one that fails', { appLauncher: { canLaunch: refuse } }],
+])('"Features" opens the app’s own screens if the device %s', async (_, nativeContainer) => {
+  vi.stubGlobal('nativeContainer', nativeContainer)
+  const target = { ...settings.siblingApps.featureSpace, target: '_system' as const }
+  await SideNavigation.sideMenuAppSwap(target, text('fssTitle'))
+  await opened('featureSpaceSales')
+})
+
+test('"Exit" closes the app in the host container, even without web storage', async () => {
+  const heard = vi.fn()
+  vi.stubGlobal('sendHALYARDevent', heard)
+  for (const kind of ['localStorage', 'sessionStorage'] as const)
+    vi.spyOn(window, kind, 'get').mockImplementation(refuse)
+  expect(await exitHalyard()).toBe(true)
+  vi.restoreAllMocks()
+  expect(heard).toHaveBeenCalledWith('click', 'exit', undefined)
+})
