@@ -16,7 +16,7 @@ test('the app opens from a file, and a screen that failed to load is loaded at t
   }
 
   await page.goto(`${pathToFileURL(folder)}/index.html`)
-  await page.getByRole('button', { name: 'OK' }).click()
+  await expect(page.getByText('It lacks window.nativeContainer.')).toBeVisible()
   await expect(page).toHaveURL(/#\/landingPage$/)
 
   renameSync(path, `${path}.away`)
