@@ -4,8 +4,10 @@ import {
   takeAuditId,
   type Audit,
 } from '@/back-end/operations/annual-audit'
+import { wasCancelled, wasRefused } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
+import { logged } from '@/kit/ask-back-end'
 import { $storeLocationUtil } from './store-location'
 
 /** The state of the store's annual inventory. The cache holds it as "AnnualInventoryStatus". */
@@ -22,11 +24,11 @@ const STATUS = 'AnnualInventoryStatus'
 
 export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS)
 
+const askForAudits = () => AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })
+
 /** Reads the state, and in the background the store's location numbers, which the tasks of an inventory need. */
-export async function findInventory(): Promise<AnnualInventoryState> {
-  const state = auditUnderWay(
-    await AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() }),
-  )
+export async function findInventory(asked = askForAudits()): Promise<AnnualInventoryState> {
+  const state = auditUnderWay(await asked)
   if (state) void $storeLocationUtil.getSFBRSGLN()
   return state ?? noAudit
 }
@@ -48,9 +50,21 @@ export function enterInventory(state: AnnualInventoryState) {
   rememberInventory(state)
 }
 
-/** Changes some fields of the state. */
-export function changeInventory(change: Partial<AnnualInventoryState>) {
-  appCache().add(STATUS, { isStoreInAnnualInventory: false, ...annualInventory(), ...change })
+/** Whether bins are counted ahead of the inventory, as far as the app knows. */
+export const arePrecountsKnown = () => !!annualInventory()?.isAnnualInventoryPrecountEnabled
+
+/**
+ * Whether bins are counted ahead of the inventory at this moment. That may have begun or ended since the associate
+ * signed in, so every change that depends on it asks again. If the back end refuses, the last known state holds.
+ */
+export async function arePrecountsUnderWay(appSection: string): Promise<boolean> {
+  const { GetAnnualInventoryStatus } = AnnualAuditServicesPublic
+  try {
+    rememberInventory(await findInventory(logged(appSection, GetAnnualInventoryStatus, {})))
+  } catch (failure) {
+    if (wasCancelled(failure) || !wasRefused(failure)) throw failure
+  }
+  return arePrecountsKnown()
 }
 
 /**
@@ -62,7 +76,7 @@ export function auditUnderWay(audits: readonly Audit[]): AnnualInventoryState | 
   return {
     ...running,
     isStoreInAnnualInventory: true,
-    isAnnualInventoryPrecountEnabled: running.status === 'INITIAL',
+    isAnnualInventoryPrecountEnabled: audits.some(({ status }) => status === 'INITIAL'),
     isError: false,
   }
 }

@@ -5,6 +5,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import type { RowAction } from '@/kit/lists/row-action'
+import { arePrecountsKnown } from '../annual-inventory'
 import { binSelectionOf, type BinSelection, type ListedBin } from './bin-selection'
 import { chooseBinLabel } from './bin-work'
 import { deleteBin } from './delete-bin'
@@ -43,7 +44,7 @@ export function useBinActions(
   })
 
   async function remove(bin: BinSelection) {
-    const isCounted = await isPrecounted(bin.sgln, appSection)
+    const isCounted = arePrecountsKnown() && (await isPrecounted(bin.sgln, appSection))
     if (isCounted === undefined) return
     deleteBin(bin, { appSection, isCounted, tellsContent, relist: (now) => relist(bin, now) })
   }

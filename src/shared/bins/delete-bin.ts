@@ -10,7 +10,7 @@ import { isStillTrue } from '@/kit/still-true'
 import type { BinSelection, ListedBin } from './bin-selection'
 import { forgetBinned } from './binned'
 import { findBin } from './find-bins'
-import { deletePrecount } from './precount'
+import { askToDeletePrecount, deletePrecount, isPrecounted } from './precount'
 
 /** Bins whose deletion got no reply. `about` is the location number. */
 const deletedBins = changesInDoubt<Change & { about: string }>({
@@ -45,9 +45,14 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, tellsConte
 
   async function carryOut() {
     const { sgln } = bin
+    // Precounts may have begun since the associate signed in.
+    const counting = isCounted || isPrecounted(sgln, appSection)
     const former = await settled(deletedBins, sgln)
     if (!former || (!former.length && !(await isAsListed()))) return
-    if (isCounted && !(await deletePrecount(sgln, appSection))) return
+    const isCountedNow = await counting
+    if (isCountedNow === undefined) return
+    if (isCountedNow && !isCounted && !(await askToDeletePrecount('bkrmPrecountBinDelete'))) return
+    if (isCountedNow && !(await deletePrecount(sgln, appSection))) return
     const name = `${text('deleteBin')} ${bin.bin}`
     const make = () =>
       deletedBins.make({ about: sgln, name, before: true, after: false }, () =>

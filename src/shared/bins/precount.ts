@@ -1,33 +1,37 @@
 import { AnnualAuditServicesPublic } from '@/back-end/operations/annual-audit'
 import { AuditServicePublic } from '@/back-end/operations/audit'
+import { readAhead } from '@/back-end/read-ahead'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import { hasFeature } from '@/core/app-config'
 import { markup } from '@/core/markup'
 import { $oruLoading } from '@/core/overlays/loading'
 import { text, type TextKey } from '@/core/text'
 import { loggedTogether, logged, report } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
-import { annualInventory, findInventory, rememberInventory } from '../annual-inventory'
+import { arePrecountsKnown, arePrecountsUnderWay } from '../annual-inventory'
 
 const bins = { AuditType: 'ANNUAL', fixtureType: 'BIN', isLegacy: 'true' }
 
 /**
- * Call this before a bin is changed. Returns whether it was counted ahead of the annual inventory. A refusal means no.
- * Without any reply the result is undefined, and the bin must not be changed.
+ * Call this for every change of a bin, beside what else the change has to read. Returns whether the bin was counted
+ * ahead of the annual inventory. A refusal means no. Without any reply the result is undefined, and the bin must not be
+ * changed.
  */
 export async function isPrecounted(sgln: string, appSection: string): Promise<boolean | undefined> {
-  if (annualInventory()?.isError) {
-    try {
-      rememberInventory(await $oruLoading.during(findInventory(), { isChange: true }))
-    } catch (failure) {
-      // After any other failure, the store still counts as not in an inventory.
-      if (wasCancelled(failure)) return
-    }
-  }
-  if (!annualInventory()?.isAnnualInventoryPrecountEnabled) return false
+  if (!hasFeature('@UA-INV-AUD') && !arePrecountsKnown()) return false
   const { GetPrecountStatus } = AnnualAuditServicesPublic
+  const ask = () => logged(appSection, GetPrecountStatus, { ...bins, location: sgln })
+  const early = arePrecountsKnown() ? readAhead(ask()) : undefined
   try {
-    const asked = logged(appSection, GetPrecountStatus, { ...bins, location: sgln })
-    return await $oruLoading.during(asked, { isChange: true })
+    const asked = arePrecountsUnderWay(appSection)
+    if (!(await $oruLoading.during(asked, { isChange: true }))) return false
+  } catch (failure) {
+    if (wasCancelled(failure)) return
+    // After any other failure, the last known state holds.
+    if (!arePrecountsKnown()) return false
+  }
+  try {
+    return await $oruLoading.during(early ?? ask(), { isChange: true })
   } catch (failure) {
     if (wasRefused(failure) && !(failure as ServiceError).unsent) return false
     report(failure, 'errBinLookup')

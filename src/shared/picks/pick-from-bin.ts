@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import type { OruItemInfo } from '@/back-end/adapters/item-info'
 import type { BackroomLocation } from '@/back-end/adapters/product-locations'
 import { departmentIn } from '@/back-end/adapters/store'
+import { readAhead } from '@/back-end/read-ahead'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { StoreServicesPublic } from '@/back-end/operations/store'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -48,15 +49,15 @@ interface Quantities {
  */
 export async function pickFromBin(pick: BinPick) {
   const isLeft = screens.whetherLeft()
-  const isCounted = await isPrecounted(pick.bin.SGLN!, pick.appSection)
-  if (isCounted === undefined || (isCounted && !(await givesUpCount(pick))) || isLeft()) return
+  const counting = isPrecounted(pick.bin.SGLN!, pick.appSection)
   // The quantity of some bins is not known.
-  const reading = pick.bin.qty === undefined ? undefined : heldIn(namesOf(pick.bin), pick.upc)
-  reading?.catch(() => {})
+  const reading = pick.bin.qty === undefined ? undefined : readAhead(heldIn(namesOf(pick.bin), pick.upc))
   const item = await pick.findItem()
-  if (!item || isLeft() || (await isPicked(pick, item)) || isLeft()) return
+  const isCounted = await counting
+  if (!item || isCounted === undefined || isLeft() || (await isPicked(pick, item)) || isLeft()) return
   const bin = reading ? await lookAgain(pick, item, reading) : pick.bin
-  if (bin && !isLeft()) await offer({ ...pick, bin }, item).closed
+  if (!bin || isLeft() || (isCounted && !(await givesUpCount(pick))) || isLeft()) return
+  await offer({ ...pick, bin }, item).closed
 }
 
 /** Offers what is left in the bin. A colleague may have picked from it since the screen was loaded. */

@@ -111,6 +111,7 @@ describe('bins to cap before section work', () => {
   test('deleting a precounted bin asks first, and deletes the precount too', async () => {
     const [first] = fill([4])
     rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '7' })
+    backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
     backEnd.store.precounts = [first!.sgln]
     await open('backroomToolSwBins', { deptNbr: '92' })
     await reads('001/001/001')

@@ -2,16 +2,13 @@ import { shallowRef } from 'vue'
 import { isHomeStore } from '@/core/app-scope'
 import { $audio } from '@/core/device/audio'
 import { broadcast } from '@/core/events'
-import { markup } from '@/core/markup'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { $kvModal } from '@/kit/dialogs/modal'
 import { useBinActions } from '@/shared/bins/bin-actions'
 import { binSelectionOf, isListed, type BinSelection, type ListedBin } from '@/shared/bins/bin-selection'
 import { dropDeleted } from '@/shared/bins/deleted-bins'
-import { deletePrecount, isPrecounted } from '@/shared/bins/precount'
 import { scannedBins } from './choosing-a-bin/scanned-bins'
 import { moveTo, SECTION } from './moving-an-item/move-to'
 
@@ -30,24 +27,6 @@ export function MoveItemBinListController(screen: Screen<'moveItemBinList'>) {
 
   async function selectedBin(bin: BinSelection | undefined) {
     if (!bin || !isListed(bin, totalBinList.value)) return $kvToastr.error(text('scanBinInListText'), 3000)
-    const isCounted = !!moved.asksAboutPrecount && (await isPrecounted(bin.sgln, SECTION))
-    if (isCounted === undefined) return
-    if (!isCounted) return move(bin)
-    const question = text('confirmMove', { '^^^': bin.bin })
-    $kvModal.start({
-      title: text('movePrecountedBin'),
-      content: markup`${question}<br><br>${text('movePrecountedBinDesc')}`,
-      hasTwoButtons: true,
-      rightBtnText: text('moveTxt').toUpperCase(),
-      rightBtnType: 'bad',
-      rightBtnAction() {
-        void deletePrecount(bin.sgln, SECTION)
-        void move(bin)
-      },
-    })
-  }
-
-  async function move(bin: BinSelection) {
     const isMoved = await moveTo(moved, bin)
     const { upc } = moved.item.item
     // The item stays listed if the move failed, but not if an earlier request had moved it already.

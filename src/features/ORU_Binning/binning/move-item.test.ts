@@ -64,7 +64,7 @@ const holds = (place: number) =>
   backEnd.store.bins[place]!.items.find(({ upc }) => upc === backEnd.store.items[0]!.upc)?.quantity
 
 const duringPrecount = (...places: number[]) => {
-  rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })
+  backEnd.store.audits = [{ id: '1', status: 'INITIAL' }]
   backEnd.store.precounts = places.map((place) => backEnd.store.bins[place]!.sgln)
 }
 
@@ -192,13 +192,11 @@ describe('moving an item out of a bin being counted', () => {
     expect([holds(1), holds(2), backEnd.store.precounts]).toEqual([undefined, 18, []])
   })
 
-  test('if the start of the app could not read the state of the inventory, it is read before the move', async () => {
+  test('nothing is moved while the state of the annual inventory is unknown', async () => {
     duringPrecount(2)
-    backEnd.store.audits = [{ id: '1', status: 'INITIAL' }]
-    rememberInventory({ isStoreInAnnualInventory: false, isError: true })
     backEnd.spoilNext('silence', '&site=1234')
     scanBin(2)
-    await vi.waitFor(() => expect(backEnd.requests.at(-1)!.url).toContain('/audits?'))
+    await vi.waitFor(() => expect(backEnd.requests.some(({ url }) => url.includes('/audits?'))).toBe(true))
     cancelPendingServiceCalls(true)
     await vi.waitFor(() => expect(waits).toEqual([]))
     expect(holds(1)).toBe(12)
@@ -209,6 +207,9 @@ describe('moving an item out of a bin being counted', () => {
 
 describe('deleting a bin from the list', () => {
   beforeEach(() => startMoving(false))
+
+  const precountsAreKnown = () =>
+    rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })
 
   const deleteFirst = async (button: string) => {
     await tap('More')
@@ -241,13 +242,25 @@ describe('deleting a bin from the list', () => {
 
   test('handing the device over waits until the precount and the bin are deleted', async () => {
     duringPrecount(0)
+    precountsAreKnown()
     const before = backEnd.store.bins.length
     await handOverDuring(precountDeletion(), () => deleteFirst('DELETE'))
     expect(backEnd.store.bins).toHaveLength(before - 1)
   })
 
+  test('if precounts have begun since the associate signed in, a second question says so', async () => {
+    duringPrecount(0)
+    expect(await deleteFirst('DELETE')).toBe('Delete Bin')
+    expect(await answer('CANCEL')).toBe('Precounted Bin')
+    expect([sent('ALDeleteBin'), backEnd.store.precounts.length]).toEqual([0, 1])
+    await deleteFirst('DELETE')
+    await vi.waitFor(() => expect(shown()).toHaveLength(2))
+    expect(backEnd.store.precounts).toEqual([])
+  })
+
   test('cancelling the deletion of its precount keeps the bin, but a failure doesn’t', async () => {
     duringPrecount(0)
+    precountsAreKnown()
     const { sgln } = backEnd.store.bins[0]!
     const deletion = precountDeletion()
     backEnd.spoilNext('silence', deletion)

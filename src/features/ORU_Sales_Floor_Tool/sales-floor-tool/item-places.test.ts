@@ -6,7 +6,6 @@ import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { offeredPlaces } from '@/shared/ORU_Printing/printing/printing-labels/labels'
-import { rememberInventory } from '@/shared/annual-inventory'
 import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
 import { newBin } from '../../../../simulator/store/places'
 import type { ItemInfoController } from './item-info.controller'
@@ -132,8 +131,8 @@ describe('an item in bins', () => {
     const isDeletion = ({ url }: { url: string }) => url.includes('/precount/taskdelete/BIN')
 
     beforeEach(async () => {
-      rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })
       await lookUp(12, 12)
+      backEnd.store.audits = [{ id: '1', status: 'INITIAL' }]
       backEnd.store.precounts = [backEnd.store.bins[0]!.sgln]
       await tap(first)
     })
@@ -151,7 +150,7 @@ describe('an item in bins', () => {
     })
 
     test('is not picked after a cancelled request, but is picked if the back end fails', async () => {
-      backEnd.spoilNext('silence', `location=${backEnd.store.precounts[0]}`)
+      backEnd.spoilNext('silence', `taskdelete/BIN?islegacy=true&location=${backEnd.store.precounts[0]}`)
       await answer('CONTINUE')
       await vi.waitFor(() => expect(deletions()).toHaveLength(1))
       cancelPendingServiceCalls(true)

@@ -6,7 +6,6 @@ import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
-import { rememberInventory } from '@/shared/annual-inventory'
 import {
   answer,
   backEnd,
@@ -299,19 +298,26 @@ describe('an item in the backroom', () => {
   })
 
   test('can be picked from a precounted bin after the associate gives up the precount', async () => {
-    rememberInventory({ isStoreInAnnualInventory: true, isAnnualInventoryPrecountEnabled: true, id: '1' })
+    backEnd.store.audits = [{ id: '1', status: 'INITIAL' }]
     backEnd.store.precounts = [backEnd.store.bins[0]!.sgln]
     const [oats] = dryGoods()
     await openGets([oats!, 'BR'])
-    const sent = () =>
-      backEnd.requests.filter(({ url }) => /taskdelete|deleteCompleted|OruItemInfo/i.test(url))
+    const sent = () => backEnd.requests.filter(({ url }) => /taskdelete|deleteCompleted/i.test(url))
     await tap(BIN)
     expect(await answer('CANCEL')).toBe('Precounted Bin')
     expect(sent()).toEqual([])
     await tap(BIN)
     await answer('CONTINUE')
     await reads(`Pick - ${BIN}`)
-    expect(sent()).toHaveLength(3)
+    expect(sent()).toHaveLength(2)
+    await answer('CANCEL')
+
+    // On the day of the inventory, the count stays, and bins are worked as usual.
+    backEnd.store.precounts = [backEnd.store.bins[0]!.sgln]
+    backEnd.store.audits = [{ id: '1', status: 'INPROGRESS' }]
+    await tap(BIN)
+    await reads(`Pick - ${BIN}`)
+    expect([sent().length, backEnd.store.precounts.length]).toEqual([2, 1])
   })
 })
 

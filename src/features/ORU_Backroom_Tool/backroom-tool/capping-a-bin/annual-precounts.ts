@@ -1,6 +1,5 @@
 import { AnnualAuditServicesPublic, auditId, takeAuditId } from '@/back-end/operations/annual-audit'
 import { AuditServicePublic, type RecordAuditResult } from '@/back-end/operations/audit'
-import { wasCancelled, wasRefused } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -8,12 +7,11 @@ import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
-import { annualInventory, changeInventory } from '@/shared/annual-inventory'
+import { arePrecountsUnderWay } from '@/shared/annual-inventory'
 import type { Precounts } from '@/shared/bins/bin-audit'
 import type { BinSelection } from '@/shared/bins/bin-selection'
 import { askToDeletePrecount, deletePrecount } from '@/shared/bins/precount'
 import { linkedPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { $storeLocationUtil } from '@/shared/store-location'
 import { SECTION } from './usage'
 
 /**
@@ -50,7 +48,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
     async prepare() {
       isDeleteCompletedPreCount = undefined
       appCache().remove('binFinalizeObject')
-      isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay())
+      isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay(SECTION))
     },
     begin: () => logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() }),
     goesOn: async ({ error }) => Number(error?.code) !== 401 || askAboutPrecount(),
@@ -62,23 +60,6 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
 }
 
 const tellFailed = () => $kvToastr.error(text('precountFailure'), 3000)
-
-/** Asks the back end, as precounts may have begun after the app started. If it refuses, bins are counted as usual. */
-async function arePrecountsUnderWay(): Promise<boolean> {
-  if (annualInventory()?.isAnnualInventoryPrecountEnabled) return true
-  let isAnnualInventoryPrecountEnabled = false
-  let isError = false
-  try {
-    const audits = await logged(SECTION, AnnualAuditServicesPublic.GetAnnualInventoryStatus, {})
-    isAnnualInventoryPrecountEnabled = audits.some(({ status }) => status === 'INITIAL')
-  } catch (failure) {
-    if (wasCancelled(failure) || !wasRefused(failure)) throw failure
-    isError = true
-  }
-  changeInventory({ isAnnualInventoryPrecountEnabled, isError })
-  if (isAnnualInventoryPrecountEnabled) void $storeLocationUtil.getSFBRSGLN()
-  return isAnnualInventoryPrecountEnabled
-}
 
 /** The annual inventory's list of places reads this from the cache entry "binFinalizeObject". */
 type PrecountBinFinalization = Omit<RecordAuditResult, 'status'>

@@ -1,4 +1,5 @@
 import { BinningServicesPublic } from '@/back-end/operations/binning'
+import { markup } from '@/core/markup'
 import { text, type TextKey } from '@/core/text'
 import { answerTo, loggedTogether, type WhenFailed } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
@@ -6,6 +7,7 @@ import { $kvModal } from '@/kit/dialogs/modal'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
 import { binChange, binned, heldIn, inBin, settleList, type NamedBin } from '@/shared/bins/binned'
 import { tellNotTaken } from '@/shared/bins/deleted-bins'
+import { deletePrecount, isPrecounted } from '@/shared/bins/precount'
 import type { ItemToMove } from '@/shared/bins/move-item'
 import { BinningServices } from '../../services/binning.service'
 
@@ -13,10 +15,11 @@ export const SECTION = 'MoveItemBinList'
 
 /** Puts an item into another bin, and returns whether it is there now. */
 export async function moveTo(
-  { item: { item }, binList, list, qty }: ItemToMove,
+  { item: { item }, binList, list, qty, asksAboutPrecount }: ItemToMove,
   bin: BinSelection,
 ): Promise<boolean> {
   const { bin: from, isCount, movedTo } = list
+  const counting = asksAboutPrecount && isPrecounted(bin.sgln, SECTION)
   const former = await settleList(list, { upc: item.upc, into: bin.sgln })
   if (!former) return false
   if (former.length) return former.some((put) => put.bin.sgln === bin.sgln)
@@ -26,7 +29,9 @@ export async function moveTo(
   const held = isCount
     ? await answerTo(heldIn(from, item.upc), telling('errRemoveItemFromBin'), { isChange: true })
     : 0
-  if (held === undefined) return false
+  const isCounted = await counting
+  if (held === undefined || isCounted === undefined) return false
+  if (isCounted && !(await givesUpCount(bin))) return false
   const inHand = { sgln: from.sgln, item }
   const binItem = (at: NamedBin, binQty: number) => ({ sgln: at.sgln, binQty, itemList: [item] as const })
   const call = loggedTogether(SECTION, held ? inHand : binItem(bin, qty))
@@ -62,6 +67,22 @@ export async function moveTo(
   if (back.isMade) tellNotAdded()
   if (back.isRefused) telling('inNoBin', item)()
   return false
+}
+
+async function givesUpCount({ bin, sgln }: BinSelection) {
+  let isGivenUp = false
+  await $kvModal.start({
+    title: text('movePrecountedBin'),
+    content: markup`${text('confirmMove', { '^^^': bin })}<br><br>${text('movePrecountedBinDesc')}`,
+    hasTwoButtons: true,
+    rightBtnText: text('moveTxt').toUpperCase(),
+    rightBtnType: 'bad',
+    rightBtnAction() {
+      isGivenUp = true
+      void deletePrecount(sgln, SECTION)
+    },
+  }).closed
+  return isGivenUp
 }
 
 const telling =
