@@ -22,6 +22,8 @@ interface Get {
   department: string
   /** Where the item is: "BR" in the backroom, "F" on a feature. */
   taskType: string
+  /** Such as "01/31/2027". Without a day, it is listed every day. */
+  day?: string
 }
 
 declare module '../store.ts' {
@@ -170,26 +172,27 @@ export const operations = [
     if (audit.auditStatus !== 'F' || !audit.auditEndDate)
       throw new Failure(400, 'The section is still worked')
     const auditId = 1 + Math.max(0, ...store.gets.map((get) => get.auditId))
+    const day = audit.auditEndDate.replace(/^(\d+)-(\d+)-(\d+).*/, '$2/$3/$1')
     for (const { itemNumber, taskType } of audit.OutDetails) {
       const { itemNbr, acctDeptNbr: department } = itemOf(store, itemNumber)
-      store.gets.push({ auditId, itemNbr, department, taskType })
+      store.gets.push({ auditId, itemNbr, department, taskType, day })
     }
     return {}
   }),
 
-  ...sectionWorkService('GET', '/huntDepartments', (_, { gets, departments }) => ({
+  ...sectionWorkService('GET', '/huntDepartments', ({ auditDate }, { gets, departments }) => ({
     SectionWorkHunt: departments
       .map(({ number, description }) => ({
         departmentNo: Number(number),
         departmentDesc: description,
-        count: gets.filter(({ department }) => department === number).length,
+        count: gets.filter(isListed(number, auditDate)).length,
       }))
       .filter(({ count }) => count),
   })),
 
-  ...sectionWorkService('GET', '/huntSectionByDepartments', ({ deptNumber }, store) => ({
+  ...sectionWorkService('GET', '/huntSectionByDepartments', ({ deptNumber, auditDate }, store) => ({
     SectionWorkHunt: store.gets
-      .filter(({ department }) => department === deptNumber)
+      .filter(isListed(deptNumber, auditDate))
       .map(({ auditId, itemNbr, taskType }) => {
         const { upc, description, shelfCapacityQty, salesFloor } = itemOf(store, itemNbr)
         const [home] = salesFloor
@@ -222,6 +225,11 @@ export const operations = [
     return {}
   }),
 ]
+
+const isListed =
+  (number: string, date: string) =>
+  ({ department, day = date }: Get) =>
+    department === number && day === date
 
 const positionOf = ({ category, section, position }: NonNullable<SalesFloorPlace['modular']>) =>
   [category, section, position].map((number) => number.padStart(4, '0')).join('-')

@@ -23,6 +23,8 @@ interface Rules<Sent> {
   name: string
   /** Reads the current state. Left out if no operation can read it. */
   now?: (sent: Sent) => Promise<State | undefined>
+  /** Set if the app itself sends the change again, however much later. Its doubts then last until they are settled. */
+  isSentAgain?: true
 }
 
 /** `settle` throws this if it is still unknown whether the change was made. */
@@ -63,7 +65,8 @@ const NOT_MADE: ServiceError = { errorCode: 'NOT_MADE', errorDesc: 'The change w
  * Handles all changes of one kind, such as items put into bins, from any screen. A change is in doubt from the moment
  * it is sent until the back end has given a clear answer, or a later check has found out what became of it.
  */
-export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) {
+export function changesInDoubt<Sent extends Change>({ name, now, isSentAgain }: Rules<Sent>) {
+  const doubtsInHand = () => doubtsAtStore<Sent>(name, isSentAgain ? Infinity : LASTS_MS)
   const canBeTold = ({ sent, store }: Doubt<Sent>) => sent.after !== undefined && store === storeInHand()
 
   /** Returns true if the change was made, and false if it never will be. */
@@ -83,7 +86,8 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
     if (found === sent.after) return true
     if (sent.before === undefined) return unsettled
     if (found !== sent.before) return { ...unsettled, now: found }
-    return Date.now() - at > ARRIVES_WITHIN_MS ? false : unsettled
+    // The clock may have been set back since.
+    return Math.abs(Date.now() - at) > ARRIVES_WITHIN_MS ? false : unsettled
   }
 
   /** Tells whether all changes of one request were made. Resolves to undefined if that can't be found out. */
@@ -106,7 +110,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
      * unknown, it fails like the request, and the changes stay in doubt.
      */
     async make<T>(sent: Sent | readonly Sent[], send: () => Promise<T>): Promise<T | undefined> {
-      const kept = doubtsAtStore<Sent>(name)
+      const kept = doubtsInHand()
       const changes = [sent].flat() as Sent[]
       const request = { at: Date.now(), store: storeInHand() }
       const doubts = changes.map((one) => ({ sent: one, ...request }))
@@ -135,7 +139,7 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
      * if that is still unknown for one of them.
      */
     async settle(...about: Change['about'][]): Promise<Sent[]> {
-      const kept = doubtsAtStore<Sent>(name)
+      const kept = doubtsInHand()
       const onTheirWay = kept.about(about).flatMap((doubt) => underWay.get(doubt) ?? [])
       if (onTheirWay.length) await $kvServiceManager.orCancelled(Promise.allSettled(onTheirWay))
       const doubts = kept.about(about)
@@ -154,13 +158,13 @@ export function changesInDoubt<Sent extends Change>({ name, now }: Rules<Sent>) 
 
     /** All changes in doubt at this store, so that a screen can look for its own things. */
     all: (): Sent[] =>
-      doubtsAtStore<Sent>(name)
+      doubtsInHand()
         .all()
         .map(({ sent }) => sent),
 
     /** Drops the doubts about these things: the associate has decided about them, or has given the work up. */
     forget(...about: Change['about'][]) {
-      const kept = doubtsAtStore<Sent>(name)
+      const kept = doubtsInHand()
       kept.remove(kept.about(about))
     },
   }
@@ -173,13 +177,13 @@ function storeInHand() {
 }
 
 /** Doubts belong to the store, not to the associate who caused them. */
-function doubtsAtStore<Sent extends Change>(name: string) {
+function doubtsAtStore<Sent extends Change>(name: string, lastsMs: number) {
   const key = `${name}/${storeInHand()}`
   const { getStorage, setStorage } = appCache().localStorage()
   const known = appCache().get<Record<string, Doubt<Sent>[]>>(IN_DOUBT) ?? {}
   appCache().add(IN_DOUBT, known)
   known[key] ??= getStorage<Doubt<Sent>[]>(`${IN_DOUBT}/${key}`) ?? []
-  const all = () => known[key]!.filter(({ at }) => Date.now() - at < LASTS_MS)
+  const all = () => known[key]!.filter(({ at }) => Date.now() - at < lastsMs)
 
   function keep(doubts: Doubt<Sent>[]) {
     known[key] = doubts

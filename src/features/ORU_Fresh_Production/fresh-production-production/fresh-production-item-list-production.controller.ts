@@ -65,7 +65,7 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
     const seen = new Map(wanted.map((product) => [product.breakoutProductId, product.todayBreakoutActualQty]))
     for (const product of wanted) {
       const { breakoutProductId: id, breakoutProductDesc: name } = product
-      const unheard = await recordedUnheard(breakouts, id)
+      const unheard = await recordedUnheard(breakouts, id, today())
       if (unheard === undefined) return
       if (unheard) seen.delete(id)
       if (!(await isWantedToo(name, unheard, entered(product)))) delete quantities.value[id]

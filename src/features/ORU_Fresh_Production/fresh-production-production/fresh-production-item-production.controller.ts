@@ -1,5 +1,4 @@
 import { computed, reactive, ref } from 'vue'
-import dayjs from 'dayjs'
 import { broadcast } from '@/core/events'
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { Screen } from '@/core/screens/screen'
@@ -13,7 +12,7 @@ import { giveUp, isWantedToo, seenAt, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { planning, production, type Flow } from '../planned/flows'
-import { orders, produce, producedIn, recordedUnheard, today } from '../planned/in-doubt'
+import { orders, planDate, produce, producedIn, recordedUnheard, today } from '../planned/in-doubt'
 import { refuse, tell, tellFailure, tellNotLoaded, tellProduced } from '../planned/telling'
 import { plannedIn, takeCurrentShift } from '../services/current-shift'
 import {
@@ -30,22 +29,25 @@ export function FreshProductionItemProductionController(
   flow: Flow = production,
 ) {
   const item: ChosenItem = reactive(JSON.parse(screen.params.selectedItem ?? '{"shiftList":[]}'))
+  takeCurrentShift(item)
+  /** The day of that shift. After midnight, the associate still records what was produced in it. */
+  const day = today()
   const qty = ref<ShownQuantity>()
   const plan = useAnswer(screen, {
     ask: () =>
       FreshProductionWebService.getFreshProductionItems({
         user: user.getUser(),
-        date: dayjs().format('MM-DD-YYYY'),
+        date: planDate(day),
         reportType: item.category,
       }),
     whenAnswered(areas) {
       item.shiftList =
         itemsOf(areas).find(({ upcNbr }) => upcNbr === item.upcNbr)?.shiftList ?? item.shiftList
-      takeCurrentShift(item)
+      item.currentShift =
+        item.shiftList.find(({ shiftId }) => shiftId === item.currentShift?.shiftId) ?? item.currentShift
     },
     whenFailed: tellNotLoaded,
   })
-  takeCurrentShift(item)
 
   screen.header(() => ({
     title: text(flow.title),
@@ -64,12 +66,11 @@ export function FreshProductionItemProductionController(
 
     async function order() {
       const before = await producedBefore(currentShift!, quantity)
-      const date = today()
-      const sent = { ...produce(upcNbr, name, date, before, quantity), upcNbr, category, shiftId }
+      const sent = { ...produce(upcNbr, name, day, before, quantity), upcNbr, category, shiftId }
       result = await orders.make(sent, () =>
         FreshProductionWebService.finalizeProductionOrder({
           user: user.getUser(),
-          date,
+          date: day,
           selectedItem: { ...item, currentShift: currentShift!, qty: quantity },
           selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
         }),
@@ -89,7 +90,7 @@ export function FreshProductionItemProductionController(
   /** Reads how much the shift has produced so far. Gives up if the order must not be sent now. */
   async function producedBefore(shift: FreshShift, quantity: number): Promise<number> {
     const { upcNbr, fpsSellProductDesc: name } = item
-    const unheard = await recordedUnheard(orders, upcNbr)
+    const unheard = await recordedUnheard(orders, upcNbr, day)
     if (unheard === undefined) giveUp()
     if (unheard) await askForLabels(unheard)
     const isWanted = await isWantedToo(name, unheard, quantity)

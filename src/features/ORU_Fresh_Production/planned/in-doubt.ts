@@ -63,18 +63,19 @@ export const produce = (id: number | string, name: string, date: string, before:
 })
 
 /** The service that reads the plan wants another date format than the one that records. */
-const planDate = (date: string) => dayjs(date).format('MM-DD-YYYY')
+export const planDate = (date: string) => dayjs(date).format('MM-DD-YYYY')
 
 export const today = () => dayjs().format('YYYY-MM-DD')
 
 /**
- * How much of this was recorded today by requests without a reply, which the associate can't know of. Resolves to
+ * How much of this was recorded on a day by requests without a reply, which the associate can't know of. Resolves to
  * undefined if the associate was asked about them and didn't answer.
  */
 export async function recordedUnheard(
   changes: typeof orders | typeof breakouts,
   id: number | string,
+  day: string,
 ): Promise<number | undefined> {
-  const former = await settled<Production>(changes, `${today()} ${id}`)
+  const former = await settled<Production>(changes, `${day} ${id}`)
   return former?.reduce((total, { qty }) => sum(total, qty), 0)
 }

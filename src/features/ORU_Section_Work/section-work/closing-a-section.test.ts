@@ -405,6 +405,14 @@ describe('the app restarts while it waits for an answer', () => {
     await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
   })
 
+  test('a report that has arrived is not sent again, even days later', async () => {
+    await close('sectionwork')
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 50 * 60 * 60 * 1000 })
+    await open('sectionWorkDepts')
+    await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
+    expect([backEnd.sent('sectionwork').length, backEnd.store.gets.length]).toEqual([1, 1])
+  })
+
   test('a report that never arrived is sent again, though a colleague missed the same item elsewhere', async () => {
     await close('sectionwork', 'silence')
     const missed = ['Rolled Oats', 'Basmati'].map((name) => itemCalled(name).itemNbr)

@@ -15,7 +15,7 @@ import { today } from './section-audit'
 export function useWork(screen: Screen) {
   let summary: ReturnType<typeof SectionWorkServices.GetSectionAuditSummary>
   const gets = useAnswer(screen, {
-    ask: getsOfToday,
+    ask: () => countGetsOf(today()),
     whyFailed: 'errGetListInfo',
     /** With sections to audit, the list is useful even without the gets, and a message says that they are missing. */
     whenFailed: (failure) =>
@@ -47,8 +47,9 @@ export function useWork(screen: Screen) {
   return { sections, gets, depts }
 }
 
-export const getsOfToday = (): Promise<HuntDepartmentCount[]> =>
-  SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate: today() })
+/** The number of items to get on a day, by department. */
+export const countGetsOf = (auditDate: string): Promise<HuntDepartmentCount[]> =>
+  SectionWorkServices.GetHuntDeptSummary({ user: user.getUser(), auditDate })
 
 /**
  * Counts the items to get. If older reports reach the back end meanwhile, the items are counted again, because each

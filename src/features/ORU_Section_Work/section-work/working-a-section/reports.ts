@@ -40,7 +40,11 @@ interface Report extends Change {
 /**
  * Reports without an answer are checked before they are sent again. Otherwise, their items would be fetched twice.
  */
-const reports = changesInDoubt<Report>({ name: 'sectionReports', now: ({ audit }) => hasArrived(audit) })
+const reports = changesInDoubt<Report>({
+  name: 'sectionReports',
+  now: ({ audit }) => hasArrived(audit),
+  isSentAgain: true,
+})
 
 /**
  * Checks whether a report has arrived: then all gets of one audit are items of this report. A single item proves

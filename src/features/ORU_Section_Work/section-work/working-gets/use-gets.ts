@@ -15,7 +15,7 @@ import type { ItemMessage } from '@/shared/items/item-messages'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
-import { countGets, getsOfToday } from '../working-a-section/find-work'
+import { countGets, countGetsOf } from '../working-a-section/find-work'
 import { today } from '../working-a-section/section-audit'
 import { findInChain } from './find-in-chain'
 import { clearGets, foundSoFar, isPicked } from './found-gets'
@@ -43,15 +43,20 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
   const clearedByApp: Get[] = []
   let edited: Get | undefined
 
+  /** The first day that has gets on the list. After midnight they stay listed until they are done. */
+  let since = today()
+  const days = () => [...new Set([since, today()])]
+
   const list = useAnswer(screen, {
     async ask() {
-      const asked = SectionWorkServices.huntSectionByDepartments({
-        user: user.getUser(),
-        deptNumber: department,
-        auditDate: today(),
+      const asked = days().map(async (auditDate) => {
+        const ask = { user: user.getUser(), deptNumber: department, auditDate }
+        return { auditDate, gets: await SectionWorkServices.huntSectionByDepartments(ask) }
       })
       logEvent('GETS_TAB_SELECTED', 'SYSTEM')
-      return (await asked).map((get): Get => reactive({ ...whereabouts(get), ...get }))
+      const lists = await Promise.all(asked)
+      since = lists.find(({ gets }) => gets.length)?.auditDate ?? today()
+      return lists.flatMap(({ gets }) => gets).map((get): Get => reactive({ ...whereabouts(get), ...get }))
     },
     async whenAnswered(gets) {
       count.value = gets.length
@@ -113,11 +118,11 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     (found.value = found.value.filter((one) => !gets.some(isSame(one))))
 
   async function recount() {
-    const asked = getsOfToday()
+    const asked = Promise.all(days().map(countGetsOf))
     logEvent('GETS_TAB_SELECTED', 'SYSTEM')
     const counts = await asked.catch((failure) => void report(failure, 'errGetListInfo'))
-    const own = counts?.find(({ departmentNo }) => Number(departmentNo) === Number(department))
-    count.value = counts && (own?.count ?? 0)
+    const own = counts?.flat().filter(({ departmentNo }) => Number(departmentNo) === Number(department))
+    count.value = own?.reduce((total, { count }) => total + count, 0)
   }
 
   async function scan(scanned: string) {
