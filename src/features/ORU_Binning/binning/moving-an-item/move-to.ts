@@ -15,7 +15,7 @@ export const SECTION = 'MoveItemBinList'
 
 /** Puts an item into another bin, and returns whether it is there now. */
 export async function moveTo(
-  { item: { item }, binList, list, qty, asksAboutPrecount }: ItemToMove,
+  { item: { item }, binList, list, qty, asksAboutPrecount = false }: ItemToMove,
   bin: BinSelection,
 ): Promise<boolean> {
   const { bin: from, isCount, movedTo } = list
