@@ -1,7 +1,7 @@
-import { vi } from 'vitest'
+import { expect, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
-import { OATS, heldOats, itemNamed, putOats, scan } from '../test-steps'
+import { OATS, enter, heldOats, itemNamed, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const bin = () => backEnd.store.bins[2]!
@@ -23,6 +23,20 @@ async function cap(...names: string[]) {
   await open('backroomToolStart')
   await scan('B001001003')
   await scanItems(...names)
+}
+
+/** Picks from the newest item of a bin audit. */
+async function auditAndPick(name: string, quantity: string) {
+  await open('auditingDepts')
+  await scan('B001001003')
+  await opened('auditingMain')
+  await scan(itemNamed(name).upc)
+  await reads(name)
+  await enter('12', '.quantity')
+  await tap('Pick Item')
+  await enter(quantity, '.dialog')
+  await answer('Pick')
+  await reads(/pick successful/i)
 }
 
 const finalize = () => tap('Finalize Bin')
@@ -114,6 +128,37 @@ export default [
     colleague: () => putOats(12, 2),
     send: finalize,
     reads: 'Scan Bin to CAP',
+    has: heldOats,
+    is: [undefined, undefined, 12],
+  },
+  {
+    job: 'Bin audit: a pick adds an item to the books, which causes no message',
+    async prepare() {
+      fill('Honey', 'Peas')
+      await auditAndPick('Rolled Oats Wholegrain', '2')
+    },
+    colleague: () => expect(bin().items).toHaveLength(3),
+    async send() {
+      await tap('Finalize')
+      await answer('Yes')
+    },
+    reads: 'All Departments',
+    has: () => heldOats()[2],
+    is: 10,
+  },
+  {
+    job: 'Bin audit: the associate picks all of one item, and a colleague bins another one',
+    async prepare() {
+      fill('Honey', 'Peas')
+      await auditAndPick('Honey', '12')
+      await vi.waitFor(() => expect(backEnd.sent('getBinList')).toHaveLength(3))
+    },
+    colleague: () => putOats(12, 2),
+    async send() {
+      await tap('Finalize')
+      await answer('DUMP')
+    },
+    reads: 'A colleague has worked here, too',
     has: heldOats,
     is: [undefined, undefined, 12],
   },

@@ -1,4 +1,5 @@
 import { quantityOf } from '@/core/formats/quantity'
+import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
 import { isStillTrue } from '@/kit/still-true'
 import { heldIn, type BinItemList, type ListedEntry } from './binned'
@@ -19,16 +20,19 @@ export const watchContent = (sgln: string) =>
     itemsIn(sgln).catch(() => undefined),
   )
 
-/** Call this when the associate has taken an item out of a bin, or that would look like a colleague's change. */
-export function takeLessContent(sgln: string) {
+/**
+ * Call this after the associate's own change may have added an item to the books (1) or removed one (-1), or that would
+ * look like a colleague's change. The books tell whether it did: a pick, too, can add an item that they didn't have.
+ */
+export function expectContent(sgln: string, by: 1 | -1) {
   const former = atBegin.get(sgln)
   if (!former) return
-  const now = itemsIn(sgln).catch(() => undefined)
-  const fewer = async () => {
-    const [before, left = before] = await Promise.all([former, now])
-    return before !== undefined && left! < before ? left : before
+  const reading = itemsIn(sgln).catch(() => undefined)
+  const expected = async () => {
+    const [before, now] = await Promise.all([former, reading])
+    return before !== undefined && now === before + by ? now : before
   }
-  atBegin.set(sgln, fewer())
+  atBegin.set(sgln, expected())
 }
 
 /**
@@ -37,7 +41,7 @@ export function takeLessContent(sgln: string) {
  */
 export async function holdsTheSame(list: BinItemList): Promise<boolean> {
   const { bin, sgln } = list.bin
-  const before = await atBegin.get(sgln)
+  const before = await $oruLoading.during(atBegin.get(sgln) ?? Promise.resolve(undefined), { isChange: true })
   if (before === undefined) return true
   return isStillTrue<number | undefined>({
     shown: before,

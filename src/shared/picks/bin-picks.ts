@@ -2,7 +2,7 @@ import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { quantityOf, sum } from '@/core/formats/quantity'
 import { logged } from '@/kit/ask-back-end'
 import { seenAt, settled, tellMade } from '@/kit/changes'
-import { takeLessContent } from '../bins/bin-content'
+import { expectContent } from '../bins/bin-content'
 import { binChange, binned, inBin, type BinChange, type NamedBin } from '../bins/binned'
 
 /**
@@ -51,10 +51,13 @@ export function pickFromCount(
     words: seenAt(sent.name, bin.bin),
     /** Makes the pick. Resolves to the quantity that is left. */
     async make() {
-      const { itemQtyToDisplay } = (await binned.make(sent, make)) ?? {}
-      const isLeft = quantityOf(itemQtyToDisplay) ?? left
-      if (!isLeft) takeLessContent(bin.sgln)
-      return isLeft
+      try {
+        const { itemQtyToDisplay } = (await binned.make(sent, make)) ?? {}
+        return quantityOf(itemQtyToDisplay) ?? left
+      } finally {
+        // An item that the books didn't have there may stay in them, even if nothing of it is left.
+        if (!held || !left) expectContent(bin.sgln, held ? -1 : 1)
+      }
     },
   }
 }

@@ -4,6 +4,7 @@ import { text, type TextKey } from '@/core/text'
 import { answerTo, loggedTogether, type WhenFailed } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
+import { expectContent } from '@/shared/bins/bin-content'
 import { binSelectionOf, type BinSelection } from '@/shared/bins/bin-selection'
 import { binChange, binned, heldIn, inBin, settleList, type NamedBin } from '@/shared/bins/binned'
 import { tellNotTaken } from '@/shared/bins/deleted-bins'
@@ -36,7 +37,12 @@ export async function moveTo(
   const binItem = (at: NamedBin, binQty: number) => ({ sgln: at.sgln, binQty, itemList: [item] as const })
   const call = loggedTogether(SECTION, held ? inHand : binItem(bin, qty))
 
-  function change(at: NamedBin, quantity: number, before: number | undefined, whenRefused: WhenFailed) {
+  async function change(
+    at: NamedBin,
+    quantity: number,
+    before: number | undefined,
+    whenRefused: WhenFailed,
+  ): Promise<boolean> {
     const move = held ? { from: from.sgln, to: bin.bin } : undefined
     const sent = { ...binChange(at, item, quantity, before), move }
     const make = () =>
@@ -46,7 +52,9 @@ export async function moveTo(
           : call(BinningServices.FinalizeBin, binItem(at, quantity)),
       )
     // Between the two requests the item is in no bin, so the move can't be cancelled halfway.
-    return succeeds(seenAt(sent.name, at.bin), make, whenRefused, { canCancel: !held })
+    const isMade = await succeeds(seenAt(sent.name, at.bin), make, whenRefused, { canCancel: !held })
+    if (at === from) expectContent(from.sgln, quantity < 0 ? -1 : 1)
+    return isMade
   }
 
   const { qty: before } = binList.find((listed) => binSelectionOf(listed)?.sgln === bin.sgln)!
