@@ -5,7 +5,7 @@ import { $kvServiceManager } from '@/core/requests-under-way'
 import { header } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import type { MenuOption } from '@/kit/dialogs/show-context-menu'
-import { answer, backEnd, edit, enterStore, open, opened, told } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, open, opened, reads, told } from '@/test-kit'
 import type { AisleLocAisleController } from './aisle-loc-aisle.controller'
 import type { AisleLocSectionController } from './aisle-loc-section.controller'
 import type { AisleLocZoneController } from './aisle-loc-zone.controller'
@@ -193,6 +193,23 @@ describe('an addition whose reply was lost', () => {
     await answer('Add')
     await vi.waitFor(() => expect(told()).toBe('Aisle and sections added successfully'))
     expect(backEnd.sent('ALDefineMultipleSects')[0]!.body).toContain('aisleId>77<')
+  })
+
+  test('names the missing sections if the connection is lost after the aisle was added', async () => {
+    await enter()
+    const screen = await open<typeof AisleLocAisleController>('aisleLocAisle', {
+      zone: { zoneId: '12', zoneName: 'B' },
+    })
+    await vi.waitFor(() => expect(screen.list.answer).toBeDefined())
+    await add('Add an aisle')
+    await reads('Sections to add')
+    const onLine = vi.spyOn(navigator, 'onLine', 'get')
+    onLine.mockImplementation(() => !backEnd.sent('ALDefineAisle').length)
+    await answer('Add')
+    await reads("B 1 (Sections: 1)Aisle added, but can't add sections")
+    onLine.mockRestore()
+    await answer('OK')
+    await vi.waitFor(() => expect(names(screen.list.answer)).toEqual(['1']))
   })
 
   test('is shown before more can be added', async () => {

@@ -8,6 +8,7 @@ import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
 import { seenAt, settled, succeeds } from '@/kit/changes'
+import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { isStillTrue } from '@/kit/still-true'
@@ -24,6 +25,8 @@ const MOST = 99
 interface NewAisle extends Change {
   zone: ZoneInHand
   aisleName: string
+  /** The number of sections that it is to get, once it has been added. */
+  sectionCount: number
 }
 
 const newAisles = changesInDoubt<NewAisle>({
@@ -47,7 +50,10 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   const inDoubt = newAisles.all().filter(({ zone }) => zone.zoneId === zoneId)
   const former = await settled(newAisles, ...inDoubt.map(({ about }) => about))
   if (!former) return
-  if (former.length) return tellAdded('AlAisleAdded', lookAgain, former)
+  if (former.length) {
+    const lacksSections = former.some(({ sectionCount }) => sectionCount)
+    return tellAdded(lacksSections ? 'AlAisleNoSectsAdded' : 'AlAisleAdded', lookAgain, former)
+  }
 
   const aisleName = await nextName(zoneName, aisles)
   if (!aisleName) return
@@ -56,9 +62,10 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   if (sectionCount === undefined) return
 
   const aisle: AisleInHand = { zoneName, aisleName, aisleId: '' }
+  const name = nameOf(aisle, sectionCount)
   const isAdded = await succeeds(
-    seenAt(`${zoneName} ${aisleName}`, `${zoneName} - ${text('aislesText')}`),
-    async () => void (aisle.aisleId = await defineAisle(zone, aisleName)),
+    seenAt(name, `${zoneName} - ${text('aislesText')}`),
+    async () => void (aisle.aisleId = await defineAisle({ zone, aisleName, sectionCount, name })),
     async (failure) => {
       await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
       lookAgain()
@@ -69,7 +76,7 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   if (!sectionCount) return tellAdded('AlAisleAdded', lookAgain)
 
   const whenRefused = async (failure: unknown) => {
-    await inPopup('AlAisleNoSectsAdded')(failure)
+    if (!wasCancelled(failure)) await $kvBasicPopup.show({ title: name, msg: text('AlAisleNoSectsAdded') })
     lookAgain()
   }
   if (await defineSections(aisle, 0, sectionCount, whenRefused, lookAgain))
@@ -113,10 +120,10 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
 }
 
 /** Creates an aisle and returns its id. */
-async function defineAisle(zone: ZoneInHand, aisleName: string): Promise<string> {
+async function defineAisle(wanted: Omit<NewAisle, 'about'>): Promise<string> {
+  const { zone, aisleName } = wanted
   const { zoneId } = zone
-  const name = `${zone.zoneName} ${aisleName}`
-  const change = { about: `${zoneId} ${aisleName}`, name, zone, aisleName, before: false, after: true }
+  const change = { about: `${zoneId} ${aisleName}`, ...wanted, before: false, after: true }
   const aisle = await newAisles.make(change, () =>
     AisleLocationServices.ALDefineAisle({ user: user.getUser(), zoneID: zoneId, aisleName }),
   )
@@ -134,7 +141,7 @@ function defineSections(
   lookAgain: () => void,
 ): Promise<boolean> {
   const { aisleId, zoneName, aisleName } = aisle
-  const name = `${zoneName} ${aisleName} (${text('sectionsText')}: ${sectionCount})`
+  const name = nameOf(aisle, sectionCount)
   const change = { about: aisleId, name, aisle, before: present, after: present + sectionCount }
   const add = () =>
     newSections.make(change, () =>
@@ -144,12 +151,17 @@ function defineSections(
   return succeeds(seenAt(name, list), add, whenRefused, { lookAgain })
 }
 
+/** Names an aisle together with its new sections. */
+const nameOf = ({ zoneName, aisleName }: AisleInHand, sectionCount: number) =>
+  `${zoneName} ${aisleName}${sectionCount ? ` (${text('sectionsText')}: ${sectionCount})` : ''}`
+
 /**
  * If an earlier request turns out to be recorded, the message names what it added, because the associate may want to
  * add more.
  */
 function tellAdded(added: TextKey, lookAgain: () => void, former: Change[] = []) {
-  $kvToastr.success([...former.map(({ name }) => name), text(added)].join(': '), 5000)
+  const tell = added === 'AlAisleNoSectsAdded' ? $kvToastr.warning : $kvToastr.success
+  tell([...former.map(({ name }) => name), text(added)].join(': '), 5000)
   lookAgain()
 }
 

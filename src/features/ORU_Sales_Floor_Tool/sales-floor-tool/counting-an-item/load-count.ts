@@ -74,7 +74,10 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     search = findLocations(count.value!)
   }
 
-  /** Does so again because somebody has binned or picked the item, which moves it from or to the sales floor. `former` is what the bins held before. */
+  /**
+   * Does so again because somebody has binned or picked the item, which moves it from or to the sales floor. `former`
+   * is what the bins held before.
+   */
   function locateAgain(former: number) {
     const counted = count.value!
     search = findLocations(counted).then(() => {
