@@ -214,18 +214,48 @@ test('an open row shows its quantity, and the tap that closes it doesn’t chang
   await expect(remove).toHaveCount(1)
 })
 
-async function swipeLeft({ page }: App, row: Locator) {
+async function swipeLeft(app: App, row: Locator) {
   const { x, y, width, height } = (await row.boundingBox())!
+  await drag(app, [x + width * 0.6, y + height / 3], [x + width * 0.2, y + height / 3])
+}
+
+type Point = readonly [x: number, y: number]
+
+async function drag({ page }: App, [x, y]: Point, [toX, toY]: Point) {
   const client = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...across: number[]) =>
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...parts: number[]) =>
     client.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: across.map((part) => ({ x: x + width * part, y: y + height / 3 })),
+      touchPoints: parts.map((part) => ({ x: x + (toX - x) * part, y: y + (toY - y) * part })),
     })
-  await touch('touchStart', 0.6)
-  for (const part of [0.55, 0.5, 0.4, 0.3, 0.2]) await touch('touchMove', part)
+  await touch('touchStart', 0)
+  for (const part of [0.1, 0.25, 0.5, 0.75, 1]) await touch('touchMove', part)
   await touch('touchEnd')
 }
+
+test('after scrolling, the next tap counts at the same place, too', async ({ app, simulator }) => {
+  const { page } = app
+  await page.setViewportSize({ width: 320, height: 480 })
+  await simulator.store({ division: '18' })
+  await app.start()
+  await app.choose('Manage Pallet')
+  await app.scan('00880001', 'LABEL-TYPE-CODE128')
+  const last = app.screen('managePallet').locator('.swipe-row').last()
+  const more = last.getByRole('button', { name: 'Increase' })
+  const list = app.screen('managePallet').locator('.scroll')
+  await list.evaluate((it) => (it.scrollTop = it.scrollHeight))
+  const { x, y, width, height } = (await more.boundingBox())!
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  await list.evaluate((it) => (it.scrollTop = 0))
+  expect((await more.boundingBox())!.y).toBeGreaterThan(y + height)
+  await tap()
+  const quantity = last.getByRole('textbox')
+  const before = Number(await quantity.inputValue())
+  await drag(app, [20, 300], [20, -300])
+  await expect.poll(async () => (await more.boundingBox())!.y).toBe(y)
+  await tap()
+  await expect(quantity).toHaveValue(String(before + 1))
+})
 
 test('a second tap on the menu button chooses no entry', async ({ app }) => {
   await app.startSalesFloorTool()

@@ -8,9 +8,10 @@ const OUT_OF_SIGHT = -100
 /** Movements on the page, such as a row that slides aside, have ended this long after its last change. */
 const MOVES_MS = 700
 
-/** Where the last tap was, in pixels. After a scan, no second tap is expected there. */
+/** Where the last tap was, in pixels. After a scan or a movement of the finger, no second tap is expected there. */
 export const thumb = { x: 0, y: OUT_OF_SIGHT }
-on('scanned', () => (thumb.y = OUT_OF_SIGHT))
+const forgetThumb = () => (thumb.y = OUT_OF_SIGHT)
+on('scanned', forgetThumb)
 
 /** Where a shield lies for a moment, because another button has come to lie under the thumb there. */
 export const shield = shallowRef({ ...thumb, id: 0 })
@@ -88,12 +89,14 @@ export function dropStrayTaps() {
     const all = { childList: true, characterData: true, attributes: true, subtree: true }
     changes.observe(document.body, all)
     document.addEventListener(press, onPress, true)
+    document.addEventListener('touchmove', forgetThumb, { passive: true, capture: true })
     document.addEventListener('mousedown', keepFocus)
     document.addEventListener('click', onTap, true)
   })
   onUnmounted(() => {
     changes.disconnect()
     document.removeEventListener(press, onPress, true)
+    document.removeEventListener('touchmove', forgetThumb, true)
     document.removeEventListener('mousedown', keepFocus)
     document.removeEventListener('click', onTap, true)
   })
