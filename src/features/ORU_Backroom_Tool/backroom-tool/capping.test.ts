@@ -372,6 +372,22 @@ describe('picks for the sales floor during a count', () => {
     ])
   })
 
+  test('who picks all cases of a bulk item takes what is there, and not a full last case', async () => {
+    fill({ Bananas: [61] })
+    await startCapping()
+    await list('Bananas')
+    await tap('More', document.querySelector('.bin-item')!)
+    await tap('Pick Item')
+    await reads('Qty (CASE)')
+    for (let half = 0; half < 2; half++) await tap('Increase', document.querySelector('.dialog')!)
+    await answer('PICK')
+    await vi.waitFor(() => expect(listed()).toEqual([]))
+    expect([said('workUserPick', 'pickQty'), said('workUserPick', 'currentUserInputQty')]).toEqual([
+      '61',
+      '61',
+    ])
+  })
+
   test('no pick is offered for supplier items, or when the count was opened from an item’s count', async () => {
     fill({ Honey: [18, 6] })
     await startCapping({ backState: 'edit-inventory' })
