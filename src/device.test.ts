@@ -37,6 +37,13 @@ test('a scan arrives even if the soft keyboard can’t be closed', () => {
   expect([refuse.mock.calls.length, heard.mock.calls]).toEqual([1, [['01234567890']]])
 })
 
+test('the SCAN button uses a scanner that the container has published itself', () => {
+  const startScan = vi.fn()
+  vi.stubGlobal('kvBarcodeScanner', { startScan })
+  scanner.showCameraBarcodeScanner()
+  expect(startScan).toHaveBeenCalledOnce()
+})
+
 test.each([
   ['has no app launcher', {}],
   ['has one that fails', { appLauncher: { canLaunch: refuse } }],

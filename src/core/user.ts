@@ -89,7 +89,8 @@ export const user = {
   async init(): Promise<UserDetails> {
     if (isHalyard()) {
       const answer = new Promise<UserDetails>((resolve) => (hostAnswered = resolve))
-      triggerHalyard('getUserInfo')
+      if (!triggerHalyard('getUserInfo'))
+        throw new Error('the host container can’t be asked who is signed in')
       return answer
     }
     const plugin = await readySignOnPlugin()

@@ -141,6 +141,11 @@ test('the associate is asked for when the channel is ready, and not before', asy
 test.each<[string, () => void, string]>([
   ['a container', () => {}, 'It lacks window.nativeContainer.'],
   ['the sign-on plugin', () => standalone(refuse, { services: [] }), 'It lacks "KV-SSO"'],
+  [
+    'an answer of its host container',
+    () => put(window, 'sendHALYARDevent', { value: refuse }),
+    'Nobody is signed in.',
+  ],
   ['an associate', () => standalone((_, success) => success({})), 'Nobody is signed in.'],
 ])('a device without %s is told so', async (_, prepare, words) => {
   prepare()

@@ -91,9 +91,16 @@ const LONGEST_WAIT_MS = 5000
 export const untilChannelReady = () =>
   new Promise<void>((resolve) => {
     if (!native()) return resolve()
-    onChannelReady(resolve)
-    onDeviceReady(resolve)
-    setTimeout(resolve, LONGEST_WAIT_MS)
+    const timer = setTimeout(() => {
+      console.warn('the native container doesn’t say when its channel is ready')
+      resolve()
+    }, LONGEST_WAIT_MS)
+    const go = () => {
+      clearTimeout(timer)
+      resolve()
+    }
+    onChannelReady(go)
+    onDeviceReady(go)
   })
 
 function runAt(event: string, run: () => void, past = false) {

@@ -74,7 +74,7 @@ export const scanner = {
   /** Opens the camera. What it reads arrives like any other scan. */
   showCameraBarcodeScanner() {
     console.log('showing camera barcode scanner')
-    if (isHalyard()) return triggerHalyard('btnScan')
+    if (isHalyard()) return void triggerHalyard('btnScan')
     attempt('scan with the camera', () =>
       window.kvBarcodeScanner?.startScan(
         () => console.log('started camera for scanning'),
