@@ -93,22 +93,32 @@ const heardInFront: Record<keyof FrontEvents, true> = {
 
 export const isForTheScreenInFront = (name: EventName) => name in heardInFront
 
-const listeners = new Map<string, Set<(...values: any[]) => void>>()
+/** Screens use their own `screen.on` instead of this `on`. */
+export const { on, broadcast } = channel<EventMap>()
 
-/** Listens until the returned function is called. Screens use their own `screen.on` instead. */
-export function on<N extends EventName>(name: N, listener: Listener<N>): () => void {
-  const own = listeners.get(name) ?? new Set()
-  listeners.set(name, own.add(listener))
-  return () => own.delete(listener)
-}
+/** Publishes what is named in `Events`, with the values that each name has there. */
+export function channel<Events extends { [Name in keyof Events]: unknown[] }>() {
+  const listeners = new Map<keyof Events, Set<(...values: any[]) => void>>()
+  return {
+    /** Listens until the returned function is called. A listener hears a name once, however often it is added. */
+    on<Name extends keyof Events>(name: Name, listener: (...values: Events[Name]) => void): () => void {
+      const own = listeners.get(name) ?? new Set()
+      listeners.set(name, own.add(listener))
+      return () => own.delete(listener)
+    },
 
-export function broadcast<N extends EventName>(name: N, ...values: EventMap[N]): void {
-  for (const listener of [...(listeners.get(name) ?? [])]) {
-    try {
-      listener(...values)
-    } catch (error) {
-      // The other listeners must hear the event even if one of them throws.
-      console.error(`a listener of ${name} failed`, error)
-    }
+    broadcast<Name extends keyof Events>(name: Name, ...values: Events[Name]): void {
+      for (const listener of [...(listeners.get(name) ?? [])]) {
+        try {
+          listener(...values)
+        } catch (error) {
+          // The other listeners must hear it even if one of them throws.
+          console.error(`a listener of ${String(name)} failed`, error)
+        }
+      }
+    },
+
+    /** Ends all subscriptions. */
+    clear: () => listeners.clear(),
   }
 }

@@ -25,6 +25,8 @@ declare module '@/core/bus' {
   interface Topics {
     /** The associate has chosen an item of a modular to print its shelf label. */
     PRINT_LABEL_CLICKED: { item: { upc: string; itemNbr: string } }
+    /** The screen of a count has closed. */
+    EDIT_EXIT_NO_CHANGE: { item: { scannedGets?: string } }
     /** A count was sent to the back end. */
     ON_HAND_EDIT_SYSTEM: CountMessage
     /** The associate has corrected the shelf capacity. */

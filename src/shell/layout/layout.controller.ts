@@ -2,7 +2,7 @@ import { computed, reactive, watch } from 'vue'
 import { appCache } from '@/core/app-cache'
 import { hasFlag } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
-import { removeAllSubscriptions } from '@/core/bus'
+import { bus } from '@/core/bus'
 import { signOnPlugin } from '@/core/device/kv-sso'
 import { launchApp, openApp } from '@/core/device/other-apps'
 import { broadcast } from '@/core/events'
@@ -108,7 +108,7 @@ function loadState(target: PlaceName | AppSwapTarget, name = '') {
     const parent = navigation.menus.find(({ options }) => options.some(({ state }) => state === target))
     appCache().remove(ACTIVE)
     if (parent) appCache().add(ACTIVE, parent.state)
-    removeAllSubscriptions()
+    bus.clear()
     void $stateLoader.go(target, undefined, { startsTask: true })
   } else {
     broadcast('sideMenuAppSwap', target, name)

@@ -55,7 +55,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
   screen.onLeft(() => {
     const { scannedGets } = opener.value.params
     const isBackSoon = screens.front?.state === 'binListSearch'
-    if (!isBackSoon) bus.emit('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
+    if (!isBackSoon) bus.broadcast('EDIT_EXIT_NO_CHANGE', { item: { scannedGets } })
   })
 
   const { count, item, locate, located, isUpToDate, act, leave, tellLater } = useCountScreen(screen, {

@@ -58,7 +58,8 @@ test('where the store counts by item, a count is approved at once and updates th
     on('totalOHQtyUpdated', (...values) => heard.push(values)),
     on('salesFloorQtyUpdated', (quantity, approved) => heard.push([quantity, approved])),
   ]
-  bus.on('*', (topic) => heard.push(topic))
+  for (const topic of ['EDIT_EXIT_NO_CHANGE', 'ON_HAND_EDIT_SYSTEM'] as const)
+    bus.on(topic, () => heard.push(topic))
   const screen = await count(tissues)
   screen.count!.salesFloorQty = '22'
   screen.update()
@@ -70,7 +71,7 @@ test('where the store counts by item, a count is approved at once and updates th
   ])
   expect(heard).toEqual(['EDIT_EXIT_NO_CHANGE', ['22', 0, '501300226'], ['22', true], 'ON_HAND_EDIT_SYSTEM'])
   ends.forEach((end) => end())
-  bus.all.clear()
+  bus.clear()
 })
 
 describe('a count that the store does not record', () => {
@@ -537,7 +538,7 @@ describe('a changed shelf capacity', () => {
     await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
     expect(backEnd.sent('workCountException')).toHaveLength(1)
     expect(reported).toHaveBeenCalledTimes(1)
-    bus.all.clear()
+    bus.clear()
   })
 
   test('does not keep a count from being sent again after another one may have replaced it', async () => {

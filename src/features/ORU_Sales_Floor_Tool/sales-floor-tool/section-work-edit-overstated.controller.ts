@@ -84,7 +84,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     const again = async () =>
       (await isOnHandTrue()) && (await adjustToZero()) && $kvToastr.success(text('updatesSaved'))
     const isMade = await succeeds(repeatable(`0 ${description}`, again), change, 'errUpdates', { lookAgain })
-    if (isMade) bus.emit('SET_TO_ZERO_SYSTEM', told)
+    if (isMade) bus.broadcast('SET_TO_ZERO_SYSTEM', told)
     return isMade
   }
 
@@ -95,14 +95,14 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     lookUp,
 
     async setToZero() {
-      bus.emit('SET_TO_ZERO_CLICKED', about())
+      bus.broadcast('SET_TO_ZERO_CLICKED', about())
       if (!(await isOnHandTrue())) return
       await adjustToZero()
       if (screen.inFront) void screens.back()
     },
 
     fixOnHand() {
-      bus.emit('EDIT_INVENTORY_CLICKED', about())
+      bus.broadcast('EDIT_INVENTORY_CLICKED', about())
       void $stateLoader.go('edit-inventory', { upc, isFoF: 'true' })
     },
 
@@ -111,7 +111,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
       const { itemNbr, description, shelfCapQty: shelfCap } = item.value.oruItemInfo!
       leftFor.getList.leave({ itemNbr, upc, description, shelfCap })
       $kvToastr.success(text('itemAddedToGetListText'), 2000)
-      bus.emit('ADD_TO_GET_LIST', about())
+      bus.broadcast('ADD_TO_GET_LIST', about())
       void screens.back()
     },
   }

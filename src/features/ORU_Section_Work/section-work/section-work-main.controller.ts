@@ -3,6 +3,7 @@ import { AuditServicePublic } from '@/back-end/operations/audit'
 import { orNone } from '@/back-end/service-error'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
+import { bus } from '@/core/bus'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
@@ -11,7 +12,7 @@ import { inPopup } from '@/kit/telling'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
 import type { DeptWork } from '@/shared/departments/dept-work.vue'
 import { showBinsToCap } from './working-a-section/bins-to-cap'
-import { subscribe, logEvent } from './working-a-section/events'
+import { logEvent } from './working-a-section/events'
 import { useWork } from './working-a-section/find-work'
 import { laySectionDown } from './working-a-section/section-in-hand'
 import { findSection, startSection } from './working-a-section/start-section'
@@ -46,7 +47,7 @@ export function SectionWorkMainController(screen: Screen<'sectionWorkDepts'>) {
 
     filter() {
       logEvent('FILTER', 'CLICKED')
-      subscribe('SET_FILTER', tellFilter)
+      bus.on('SET_FILTER', tellFilter)
       void $stateLoader.go('deptsFilter', { deptsToFilter: depts.value })
     },
   }

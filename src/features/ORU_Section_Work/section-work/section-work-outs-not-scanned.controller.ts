@@ -11,7 +11,7 @@ import type { ItemMessage } from '@/shared/items/item-messages'
 import type { OutNotScannedItem } from '../services/adapters/sectionWork-adapter.service'
 import { isFormToChoose, printOutLabel, takeLabelForm } from './scanning-outs/out-labels'
 import { closeSection } from './working-a-section/close-section'
-import { logEvent, reportEdits, reportPrints, subscribe } from './working-a-section/events'
+import { logEvent, reportEdits, reportPrints } from './working-a-section/events'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
@@ -34,11 +34,6 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
     if (takeLabelForm(section)) waiting.forEach((print) => print())
     waiting = []
     closeWhenDone()
-  })
-  screen.onDestroyed(() => {
-    bus.off('PRINT_SUCCESS', onPrinted)
-    bus.off('PRINT_FAILED', onNotPrinted)
-    bus.off('ON_HAND_EDIT_SYSTEM', onCounted)
   })
 
   function remove(out: OutNotScannedItem | undefined) {
@@ -88,8 +83,8 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
       const { upcNbr: upc, primeItemNbr: id, modCatSec: modItem } = out
       logEvent('PRINT_LABEL', 'CLICKED', { item: { upc, itemNbr: id } })
       reportPrints()
-      subscribe('PRINT_SUCCESS', onPrinted)
-      subscribe('PRINT_FAILED', onNotPrinted)
+      screen.onDestroyed(bus.on('PRINT_SUCCESS', onPrinted))
+      screen.onDestroyed(bus.on('PRINT_FAILED', onNotPrinted))
       printing.set(id, out)
       $printerSetup.show({ context: 'item', id, modItem, autoPrint: $printerSetup.isAutoPrintOn() })
     },
@@ -97,7 +92,7 @@ export function SectionWorkOutsNotScannedController(screen: Screen<'sectionWorkO
     editOnHand({ upcNbr: upc }: OutNotScannedItem) {
       logEvent('EDIT_INVENTORY', 'CLICKED', { item: { upc } })
       reportEdits()
-      subscribe('ON_HAND_EDIT_SYSTEM', onCounted)
+      screen.onDestroyed(bus.on('ON_HAND_EDIT_SYSTEM', onCounted))
       void $stateLoader.go('edit-inventory', { upc })
     },
   }

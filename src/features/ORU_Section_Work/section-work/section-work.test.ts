@@ -279,19 +279,19 @@ test('an event names the section that was started, even if its modular has no pl
     await opened('print-mod-label')
     await screens.back()
   }
-  bus.emit('PRINT_FAILED', { item: { itemNbr: '123' } } as PrintResultMessage)
+  bus.broadcast('PRINT_FAILED', { item: { itemNbr: '123' } } as PrintResultMessage)
   await vi.waitFor(() => expect(actions()).toContain('PRINT_LABEL'))
   const prints = () => actions().filter((action) => action === 'PRINT_LABEL')
   expect(prints()).toHaveLength(1)
 
   const departments = await openDepartments()
-  bus.emit('PRINT_LABEL_CLICKED', { item: { upc: '1', itemNbr: '123' } })
+  bus.broadcast('PRINT_LABEL_CLICKED', { item: { upc: '1', itemNbr: '123' } })
   departments.filter()
   await opened('deptsFilter')
   await tap('Set Filter')
   await opened('sectionWorkDepts')
   // The filter of another list has changed.
-  bus.emit('SET_FILTER', { filteredDepts: ['1'] })
+  bus.broadcast('SET_FILTER', { filteredDepts: ['1'] })
   broadcast('scanned', FIRST)
   await vi.waitFor(() => expect(actions().slice(-1)).toEqual(['LOG_GET_PRODUCTS_IN_LOCATION']))
   expect(prints()).toHaveLength(1)

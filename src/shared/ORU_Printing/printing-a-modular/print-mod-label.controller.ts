@@ -38,7 +38,7 @@ export function PrintModLabelController(screen: Screen<'print-mod-label'>) {
     department,
     name,
     print({ item, upc, mod }: ModularRow) {
-      bus.emit('PRINT_LABEL_CLICKED', { item: { upc, itemNbr: item } })
+      bus.broadcast('PRINT_LABEL_CLICKED', { item: { upc, itemNbr: item } })
       $printerSetup.show({
         context: 'item',
         id: item,

@@ -52,7 +52,7 @@ test('a shelf label is printed for each place of the item, and another item does
   const refusal = 'LABEL 123456 0092-0001-0001: An error occurred while printing the label'
   expect(toasts.at(-1)!.message).toBe(refusal)
   end()
-  bus.all.clear()
+  bus.clear()
 })
 
 test('a label goes to the printer that was linked when it was requested; without a printer, nothing is sent', async () => {

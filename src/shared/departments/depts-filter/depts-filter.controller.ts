@@ -27,7 +27,7 @@ export function DeptsFilterController(screen: Screen<'deptsFilter'>) {
   function setFilter() {
     const filteredDepts = depts.map(({ nbr }) => nbr).filter((nbr) => chosen.value.includes(nbr))
     $kvFilter.setSelection(filteredDepts)
-    bus.emit('SET_FILTER', { filteredDepts })
+    bus.broadcast('SET_FILTER', { filteredDepts })
     void screens.back()
   }
 

@@ -65,7 +65,7 @@ export function publishCount(count: Count, opener: CountOpener, { kind, isApprov
   if (!isApproved && kind !== 'onHand') return
   const { upc, scannedGets } = opener.params
   const { onSalesFloor, backroom } = quantitiesAfter(count, opener, isApproved)
-  bus.emit('ON_HAND_EDIT_SYSTEM', {
+  bus.broadcast('ON_HAND_EDIT_SYSTEM', {
     item: {
       upc,
       itemNbr: count.info.itemNbr,

@@ -42,6 +42,6 @@ export async function sendShelfCap(count: Count): Promise<boolean> {
 export function reportShelfCap({ info: { itemNbr }, shelfCap }: Count, upc = '', isAlone: boolean) {
   const { known: newQty, former: oldQty } = shelfCap
   if (isAlone) $kvToastr.success(text('shelfCapUpdated'))
-  bus.emit('SHELF_CAP_EDIT_SYSTEM', { item: { upc, itemNbr, newQty, oldQty } })
+  bus.broadcast('SHELF_CAP_EDIT_SYSTEM', { item: { upc, itemNbr, newQty, oldQty } })
   broadcast('shelfCapUpdated', newQty, oldQty, upc, itemNbr)
 }

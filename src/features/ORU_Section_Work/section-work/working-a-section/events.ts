@@ -2,7 +2,7 @@ import { v1 as newId } from 'uuid'
 import { OruCloudEventsServicePublic } from '@/back-end/operations/oru-cloud-events'
 import { isFlagTrue } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
-import { bus, type Topics } from '@/core/bus'
+import { bus } from '@/core/bus'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
@@ -123,7 +123,7 @@ export const reportScan = (scan: { upc?: string; eventId: string; eventName: str
 
 /** Sends events when an item is edited on the screens that section work opens. */
 export function reportEdits() {
-  for (const topic of editTopics) subscribe(topic, edits[topic])
+  for (const topic of editTopics) bus.on(topic, edits[topic])
 }
 
 const reported =
@@ -146,19 +146,13 @@ const isInFront = () => /^(sectionWork|sw-)/.test(screens.front?.state ?? '')
 
 /** Sends events when labels are printed from now on. */
 export function reportPrints() {
-  subscribe('PRINT_LABEL_CLICKED', tellClicked)
-  subscribe('PRINT_SUCCESS', tellPrinted)
-  subscribe('PRINT_FAILED', tellPrinted)
+  bus.on('PRINT_LABEL_CLICKED', tellClicked)
+  bus.on('PRINT_SUCCESS', tellPrinted)
+  bus.on('PRINT_FAILED', tellPrinted)
 }
 
 /** Other features print labels, too. Only labels for the current section are sent. */
 const tellClicked = ({ item }: Told) => sectionInHand() && logEvent('PRINT_LABEL', 'CLICKED', { item })
 const tellPrinted = ({ item }: Told) => sectionInHand() && logEvent('PRINT_LABEL', 'SYSTEM', { item })
-
-/** Subscribes a listener once, even if this is called several times. */
-export function subscribe<Name extends keyof Topics>(topic: Name, listener: (message: Topics[Name]) => void) {
-  bus.off(topic, listener)
-  bus.on(topic, listener)
-}
 
 const whole = (value?: ShownQuantity) => parseInt(String(value), 10) || 0

@@ -14,7 +14,7 @@ import { tellNews } from '@/kit/still-true'
 import type { ItemMessage } from '@/shared/items/item-messages'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
-import { logEvent, reportEdits, subscribe } from '../working-a-section/events'
+import { logEvent, reportEdits } from '../working-a-section/events'
 import { countGets, countGetsOf } from '../working-a-section/find-work'
 import { today } from '../working-a-section/section-audit'
 import { findInChain } from './find-in-chain'
@@ -70,7 +70,6 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     },
     whyFailed: 'errGetListInfo',
   })
-  screen.onDestroyed(() => bus.off('ON_HAND_EDIT_SYSTEM', onCounted))
 
   /** Keeps the places that are known until they are loaded again. */
   function whereabouts(get: HuntEntry) {
@@ -211,7 +210,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
       logEvent('EDIT_INVENTORY', 'CLICKED', { item: itemOf(get) })
       edited = get
       reportEdits()
-      subscribe('ON_HAND_EDIT_SYSTEM', onCounted)
+      screen.onDestroyed(bus.on('ON_HAND_EDIT_SYSTEM', onCounted))
       void $stateLoader.go('edit-inventory', { upc: String(get.upcNumber), isFoF: 'true' })
     },
   })

@@ -77,7 +77,7 @@ export const printerError = ({ errorDesc }: ServiceError) =>
 export const announced =
   (message?: PrintResultMessage): Announce =>
   (isPrinted) => {
-    if (message) bus.emit(isPrinted ? 'PRINT_SUCCESS' : 'PRINT_FAILED', message)
+    if (message) bus.broadcast(isPrinted ? 'PRINT_SUCCESS' : 'PRINT_FAILED', message)
     if (isPrinted) broadcast('labelPrinted', message?.item?.itemNbr)
   }
 
