@@ -1,4 +1,4 @@
-import { h, nextTick, ref } from 'vue'
+import { h, nextTick, ref, type Component } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { edit, show } from '@/test-kit'
 import KeyField from './key-field.vue'
@@ -13,7 +13,7 @@ const host = () => {
     heard(text)
     bin.value = text.slice(0, 11)
   }
-  return h(KeyField, {
+  return h(KeyField as Component, {
     modelValue: bin.value,
     filter: $keypressValidation.checkBinAndPallet,
     'onUpdate:modelValue': change,
