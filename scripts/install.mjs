@@ -16,8 +16,10 @@ export function installPackages() {
 export function installChromium() {
   const found = process.env.CHROMIUM_PATH || onPath('chromium') || onPath('google-chrome')
   if (found) return found
-  console.log('Installing Chromium …')
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo']
+  if (!onPath('apt-get') || asRoot.some((program) => !onPath(program)))
+    giveUp('Chromium is missing. Install it, or name its path in CHROMIUM_PATH.')
+  console.log('Installing Chromium …')
   run([...asRoot, 'apt-get', 'update', '-q'])
   run([...asRoot, 'apt-get', 'install', '-qy', '--no-install-recommends', 'chromium', 'fonts-noto-cjk'])
   return onPath('chromium')
@@ -41,5 +43,10 @@ function onPath(program) {
 
 function run([program, ...values]) {
   const { status } = spawnSync(program, values, { cwd: root, stdio: 'inherit' })
-  if (status !== 0) throw new Error(`${[program, ...values].join(' ')} failed`)
+  if (status !== 0) giveUp(`${[program, ...values].join(' ')} failed`)
+}
+
+function giveUp(reason) {
+  console.error(reason)
+  process.exit(1)
 }

@@ -172,7 +172,10 @@ export const user = {
   /** Whether this associate is signed in, and no other one is about to take over. */
   isSignedIn: (userid: string) => userid === signedIn.value.userid && !announced,
 
-  /** Whether the signed-in associate has this role. Always false until their job codes have been loaded. */
+  /**
+   * Whether the signed-in associate has this role. This decides only what the screens offer: in stores, everybody is a
+   * manager (see `setUserJobCode`), and in clubs the back end tells the role when Aisle Location opens.
+   */
   hasRole: (role: 'associate' | 'teamlead' | 'manager') =>
     !!signedIn.value.jobCode?.some(({ userType }) => userType.toLowerCase() === role),
 
@@ -183,6 +186,7 @@ export const user = {
     Object.assign(signedIn.value, { language, languageCode })
   },
 
+  /** Makes everybody a manager, because stores have no job codes. Don't guard anything with it. */
   setUserJobCode() {
     signedIn.value.jobCode = [{ userType: 'MANAGER' }]
   },
