@@ -6,6 +6,7 @@ import {
 } from '@/back-end/operations/annual-audit'
 import { wasCancelled, wasRefused } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
+import { hasFeature } from '@/core/app-config'
 import { user } from '@/core/user'
 import { logged } from '@/kit/ask-back-end'
 import { $storeLocationUtil } from './store-location'
@@ -60,7 +61,10 @@ export const arePrecountsKnown = () => !!annualInventory()?.isAnnualInventoryPre
 export async function arePrecountsUnderWay(appSection: string): Promise<boolean> {
   const { GetAnnualInventoryStatus } = AnnualAuditServicesPublic
   try {
-    rememberInventory(await findInventory(logged(appSection, GetAnnualInventoryStatus, {})))
+    const state = await findInventory(logged(appSection, GetAnnualInventoryStatus, {}))
+    // Capping asks in every store, but only some have the annual inventory in their menu.
+    const isStoreInAnnualInventory = state.isStoreInAnnualInventory && hasFeature('@UA-INV-AUD')
+    rememberInventory({ ...state, isStoreInAnnualInventory })
   } catch (failure) {
     if (wasCancelled(failure) || !wasRefused(failure)) throw failure
   }

@@ -13,6 +13,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { addTexts, currentLanguage } from '@/core/text'
 import { user } from '@/core/user'
+import { noAudit, rememberInventory } from '@/shared/annual-inventory'
 import type { EditInventoryController } from '@/features/ORU_Sales_Floor_Tool/sales-floor-tool/edit-inventory.controller'
 import {
   addScreen,
@@ -100,7 +101,7 @@ test('tiles and menu show the features of the store', async () => {
   expect(menu).toMatch(/Sales Floor Tool\s*Home\s*Counts\s*Feedback\s*Settings\s*Exit$/)
 })
 
-test('if the start can’t read the state of the annual inventory, its tile comes with the next visit', async () => {
+test('the tile of the annual inventory comes and goes with later visits, as its state becomes known', async () => {
   const starting = start({
     features: ['@UA-SF-TOOL', '@UA-INV-AUD'],
     audits: [{ id: '1', status: 'INPROGRESS' }],
@@ -114,6 +115,11 @@ test('if the start can’t read the state of the annual inventory, its tile come
   await opened('main-sales-floor-tool')
   await screens.back()
   await vi.waitFor(() => expect(tiles()).toEqual(['Sales Floor Tool', 'Annual Inventory']))
+  rememberInventory(noAudit)
+  await tap('Sales Floor Tool')
+  await opened('main-sales-floor-tool')
+  await screens.back()
+  await vi.waitFor(() => expect(tiles()).toEqual(['Sales Floor Tool']))
 })
 
 test('a device that can’t reach the store’s server is a personal device', async () => {

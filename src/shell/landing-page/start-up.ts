@@ -151,14 +151,17 @@ function giveUp(reason: Trouble) {
   if (isUnderWay && reason === 'errLoadApplication') CheckClockInService.tellLoadFailure(exitHalyard)
 }
 
-/** Without the state of the annual inventory, the menus lack its entry. Later visits of the landing page add it. */
+/**
+ * The menus have an entry for the annual inventory while there is one. It may begin or end during the day, or its state
+ * could not be read at first.
+ */
 async function completeMenus() {
-  if (!annualInventory()?.isError) return
   const asked = newest
-  const state = await findInventory().catch(() => undefined)
+  const state = annualInventory()?.isError ? await findInventory().catch(() => undefined) : annualInventory()
   if (asked !== newest || !state) return
   rememberInventory(state)
-  buildMenus()
+  const isOffered = layout.menus.some((entry) => entry.state === 'startAnnualAudit')
+  if (isOffered !== state.isStoreInAnnualInventory) buildMenus()
 }
 
 function buildMenus() {

@@ -376,9 +376,27 @@ test('the report of a closed section is sent until it has arrived', async () => 
   expect([backEnd.sent('finalizeSectionAudit').length, backEnd.sent('sectionwork').length]).toEqual([1, 2])
 })
 
-describe('the app restarts while it waits for an answer', () => {
-  afterEach(() => void vi.useRealTimers())
+afterEach(() => void vi.useRealTimers())
 
+test('an out that a colleague has reported before midnight is not reported again after it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-31T23:50') })
+  link()
+  await startOuts()
+  const [oats] = backEnd.store.items
+  await scan(oats!)
+  await reads('Picks were created')
+  backEnd.store.sectionAudits = []
+  backEnd.store.gets = [
+    { auditId: 1, department: '92', itemNbr: oats!.itemNbr, taskType: 'BR', day: '01/31/2027' },
+  ]
+  vi.setSystemTime(new Date('2027-02-01T00:01'))
+  await tap('FINALIZE THIS SECTION')
+  await reads('Finalized Section Successfully')
+  await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+  expect(backEnd.store.gets).toHaveLength(1)
+})
+
+describe('the app restarts while it waits for an answer', () => {
   /** Closes a section that has one out, and restarts the app before the reply arrives. */
   async function close(unanswered: string, how: 'unanswered' | 'silence' = 'unanswered') {
     backEnd.store.gets = []

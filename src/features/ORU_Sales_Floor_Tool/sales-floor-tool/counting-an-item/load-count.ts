@@ -8,7 +8,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { answerTo, logged, useAnswer } from '@/kit/ask-back-end'
 import { tellNews } from '@/kit/still-true'
-import { annualInventory } from '@/shared/annual-inventory'
+import { arePrecountsKnown } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
 import { inBackroom, newCount, setProgress, type Count } from './count'
@@ -168,5 +168,4 @@ async function findLocations(count: Count) {
 
 const hasBins = ({ locations }: Count) => locations && locations.backroom.length > 0
 
-const isPrecountOpen = () =>
-  appScope.isKorvoOrTallis === 'Korvo' && !!annualInventory()?.isAnnualInventoryPrecountEnabled
+const isPrecountOpen = () => appScope.isKorvoOrTallis === 'Korvo' && arePrecountsKnown()

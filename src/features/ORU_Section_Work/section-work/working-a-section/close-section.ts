@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { readAhead } from '@/back-end/read-ahead'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -11,7 +12,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { getsOf, isGetFor, report } from './reports'
 import type { SectionPlace, SectionWorkSection } from './section'
-import { dropOuts, endAudit, today, type OutDetail, type SectionWorkAudit } from './section-audit'
+import { asDay, daysSince, dropOuts, endAudit, type OutDetail, type SectionWorkAudit } from './section-audit'
 
 /**
  * The associate can't cancel, because the section would be closed without its report, and no gets would be created.
@@ -97,10 +98,10 @@ async function look(section: SectionWorkSection): Promise<State> {
   if (isClosed(section)) return { isListed: false, doubtful: [] }
   const hasOuts = audit.OutDetails.length > 0
   // An unplanned audit is usually not listed.
-  const early = hasOuts && section.impromptuAudit ? readAhead(getsOf(today())) : undefined
+  const early = hasOuts && section.impromptuAudit ? readAhead(getsSince(audit)) : undefined
   const isListed = await isDue(audit)
   if (isListed || !hasOuts) return { isListed, doubtful: [] }
-  const gets = (await (early ?? getsOf(today()))).filter(
+  const gets = (await (early ?? getsSince(audit))).filter(
     ({ aisleLocationName }) => aisleLocationName === audit.aisleLocName,
   )
   dropOuts(
@@ -111,6 +112,12 @@ async function look(section: SectionWorkSection): Promise<State> {
   // doubtful there.
   const mayBeFetched = !section.impromptuAudit || section.isTakenOver
   return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [] }
+}
+
+/** All items to get since the section was begun, which may have been before midnight. */
+async function getsSince({ auditStartDate }: SectionWorkAudit) {
+  const days = daysSince(asDay(dayjs(auditStartDate)))
+  return (await Promise.all(days.map(getsOf))).flat()
 }
 
 /**

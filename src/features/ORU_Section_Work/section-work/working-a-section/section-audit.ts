@@ -168,6 +168,8 @@ export function dropOuts(audit: SectionWorkAudit, outs: readonly OutDetail[]) {
 /** The current time in the format of the report. */
 const reportTime = () => dayjs().format('YYYY-MM-DDTHH:mm:ss')
 export const today = () => asDay(dayjs())
+/** A day and today, which are the same until midnight. */
+export const daysSince = (day: string) => [...new Set([day, today()])]
 export const asDay = (time: Dayjs) => time.format('MM/DD/YYYY')
 
 const whole = (value?: string | number) => parseInt(String(value), 10) || 0

@@ -16,7 +16,7 @@ import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.serv
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { logEvent, reportEdits } from '../working-a-section/events'
 import { countGets, countGetsOf } from '../working-a-section/find-work'
-import { today } from '../working-a-section/section-audit'
+import { daysSince, today } from '../working-a-section/section-audit'
 import { findInChain } from './find-in-chain'
 import { clearGets, foundSoFar, isPicked } from './found-gets'
 import { isSame, itemOf, type Get } from './get'
@@ -45,11 +45,10 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
 
   /** The first day that has gets on the list. After midnight they stay listed until they are done. */
   let since = today()
-  const days = () => [...new Set([since, today()])]
 
   const list = useAnswer(screen, {
     async ask() {
-      const asked = days().map(async (auditDate) => {
+      const asked = daysSince(since).map(async (auditDate) => {
         const ask = { user: user.getUser(), deptNumber: department, auditDate }
         return { auditDate, gets: await SectionWorkServices.huntSectionByDepartments(ask) }
       })
@@ -117,7 +116,7 @@ export function useGets(screen: Screen, { department, whenNoneLeft, ...known }: 
     (found.value = found.value.filter((one) => !gets.some(isSame(one))))
 
   async function recount() {
-    const asked = Promise.all(days().map(countGetsOf))
+    const asked = Promise.all(daysSince(since).map(countGetsOf))
     logEvent('GETS_TAB_SELECTED', 'SYSTEM')
     const counts = await asked.catch((failure) => void report(failure, 'errGetListInfo'))
     const own = counts?.flat().filter(({ departmentNo }) => Number(departmentNo) === Number(department))
