@@ -107,7 +107,7 @@ export default [
     prepare: deleteSecondBin,
     colleague: () => putOats(12, 1),
     send: () => answer('DELETE'),
-    reads: '001/001/002: Items 1',
+    reads: 'Bin 001/001/002 was not deleted. Items there now, by the books: 1.',
     goOn: () => answer('OK'),
     has: heldOats,
     is: [undefined, 12, undefined],
@@ -179,7 +179,7 @@ export default [
     prepare: startBinning,
     colleague: () => void backEnd.store.bins.splice(2, 1),
     send: () => tap('Finalize'),
-    reads: /A colleague has worked here, too ?Bin 001\/001\/003 has been successfully deleted/,
+    reads: /A colleague has worked here, too ?Bin 001\/001\/003 no longer exists/,
     goOn: () => answer('OK'),
     // The items stay listed, because they still need a bin.
     has: () => /Rolled Oats/.test(textInSight()),
@@ -195,7 +195,7 @@ export default [
     },
     colleague: () => void backEnd.store.bins.shift(),
     send: () => scan('B001001001'),
-    reads: /A colleague has worked here, too ?Bin 001\/001\/001 has been successfully deleted/,
+    reads: /A colleague has worked here, too ?Bin 001\/001\/001 no longer exists/,
     has: () => document.querySelectorAll('.bin').length,
     is: 1,
   },
@@ -226,6 +226,28 @@ export default [
     has: () =>
       backEnd.store.pallets.find(({ id }) => id === '880002')!.sectionId === sectionNamed('12', '3').id,
     is: true,
+  },
+  {
+    job: 'Binning: a colleague has deleted the section that is chosen for a pallet',
+    store: { division: '18' },
+    async prepare() {
+      await open('start-binning')
+      await scan('880001')
+      await opened('select-pallet')
+      await tap('Search')
+      const { searchBar } = $kvSearchBar.getSearchBarInfo()
+      searchBar!.change('A12')
+      searchBar!.submit()
+      await opened('multi-bin-select')
+    },
+    colleague() {
+      const { store } = backEnd
+      store.sections = store.sections.filter((section) => section !== sectionNamed('12', '3'))
+    },
+    send: () => tap(/^A12-3/),
+    reads: /A colleague has worked here, too ?Bin A12-3 no longer exists/,
+    has: () => backEnd.store.pallets.find(({ id }) => id === '880001')!.sectionId,
+    is: undefined,
   },
   ...[
     { name: 'is scanned', send: () => scan('870003') },

@@ -170,7 +170,7 @@ export default [
     },
     colleague: () => void backEnd.store.bins.splice(2, 1),
     send: finalize,
-    reads: 'Bin 001/001/003 has been successfully deleted',
+    reads: 'Bin 001/001/003 no longer exists',
     has: () => backEnd.sent('finalizeAudit'),
     is: [],
   },

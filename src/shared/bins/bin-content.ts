@@ -51,7 +51,7 @@ export async function holdsTheSame(list: BinItemList): Promise<boolean> {
       return now === undefined || !(await isCounted(list, before, now)) ? now : before
     },
     whenNew(now) {
-      if (now === undefined) return text('binDeleted', { '^^^': bin })
+      if (now === undefined) return text('binGone', { '^^^': bin })
       atBegin.set(sgln, Promise.resolve(now))
       return text('binChanged', { '^^^': bin, '###': now })
     },

@@ -79,7 +79,9 @@ export function deleteBin(bin: BinSelection, { appSection, isCounted, tellsConte
       },
       async whenNew([items]) {
         await relist(found)
-        return found.length ? `${bin.bin}: ${text('itemsText')} ${items}` : say('binDeleted')
+        return found.length
+          ? text('binNotDeleted', { '^^^': bin.bin, '###': items ?? '' })
+          : say('binDeleted')
       },
       whenFailed: tellRefused,
     })

@@ -38,4 +38,4 @@ const areDeleted = (bins: readonly NamedBin[]): Promise<boolean[]> =>
   $oruLoading.during(Promise.all(bins.map(async ({ sgln }) => !(await findBin(sgln)).length))).catch(() => [])
 
 const tellDeleted = (bins: readonly NamedBin[]) =>
-  void tellNews(bins.map(({ bin }) => text('binDeleted', { '^^^': bin })).join('\n'))
+  void tellNews(bins.map(({ bin }) => text('binGone', { '^^^': bin })).join('\n'))

@@ -4,13 +4,15 @@ import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { wasOffline } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { formatAisleFromObj } from '@/core/formats/helpers'
+import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { answerTo, logged } from '@/kit/ask-back-end'
+import { answerTo, logged, unlogged } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { tellNews } from '@/kit/still-true'
 import type { NamedBin } from '@/shared/bins/binned'
 import { clubBin, typeBin } from '@/shared/bins/find-bins'
 import { findGone } from '@/shared/pallets/gone-pallets'
@@ -72,17 +74,33 @@ export function usePalletBinning(
     const names = pallets.value.map(({ palletID }) => nameOfPallet(palletID)).join(', ')
     const name = text('intoBin', { '^^^': names, '###': bin })
     const lookAgain = () => noteUnclear({ pallets: pallets.value, name })
-    if (!(await succeeds(repeatable(name), change, (failure) => void explain(failure), { lookAgain }))) return
+    if (
+      !(await succeeds(repeatable(name), change, (failure) => void explain(failure, bin, place), {
+        lookAgain,
+      }))
+    )
+      return
     forgetPallets()
     $kvToastr.success(text(pallets.value.length > 1 ? 'successBinPlural' : 'successBin'), 5000)
     if (screen.inFront) void screens.returnTo('start-binning')
   }
 
-  /** Pallets that no longer exist leave the list. Otherwise they would keep the others from being binned. */
-  async function explain(failure: unknown) {
-    if (wasOffline(failure)) return void $kvBasicPopup.show({ msg: text('notBinnedTitle') })
+  /**
+   * A colleague may have combined a pallet with another one, or deleted the bin. Pallets that no longer exist leave the
+   * list. Otherwise they would keep the others from being binned.
+   */
+  async function explain(failure: unknown, bin: string, place: ReturnType<typeof placeOf>) {
+    const tellFailure = () => void $kvBasicPopup.show({ msg: text('notBinnedTitle') })
+    if (wasOffline(failure)) return tellFailure()
     const gone = await findGone(pallets.value.map(({ palletID }) => palletID))
-    if (!gone.length) return void $kvBasicPopup.show({ msg: text('notBinnedTitle') })
+    if (!gone.length) {
+      const search = unlogged(BinningServicesPublic.GetBinListTallis, place)
+      const isThere = await $oruLoading.during(search).then(
+        ({ length }) => length > 0,
+        () => true,
+      )
+      return isThere ? tellFailure() : void tellNews(text('binGone', { '^^^': bin }))
+    }
     pallets.value = pallets.value.filter(({ palletID }) => !gone.includes(palletID))
     if (!palletID) gather(pallets.value)
     if (!pallets.value.length && screen.inFront) void screens.returnTo('start-binning')

@@ -11,19 +11,20 @@ export interface ScannedPallet {
 }
 
 const GATHERED = 'palletUpdatedData'
+const UNCLEAR = 'palletsInDoubt'
 
 /** The pallets of a club that still need a bin. The list is kept when the associate leaves its screens. */
 export const gatheredPallets = () => appCache().get<readonly ScannedPallet[]>(GATHERED) ?? []
 export const gather = (pallets: readonly ScannedPallet[]) => appCache().add(GATHERED, pallets)
-export const forgetPallets = () => appCache().remove(GATHERED)
+export function forgetPallets() {
+  for (const key of [GATHERED, UNCLEAR]) appCache().remove(key)
+}
 
 /** What was sent without a reply: the pallets, and words for them and their bin. */
 interface Unclear {
   pallets: readonly ScannedPallet[]
   name: string
 }
-
-const UNCLEAR = 'palletsInDoubt'
 
 export const noteUnclear = (sent: Unclear) => appCache().add(UNCLEAR, sent)
 
