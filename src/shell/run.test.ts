@@ -1,3 +1,4 @@
+import type { App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { NativeContainer } from '@/core/device/native'
 
@@ -40,7 +41,9 @@ beforeEach(() => {
   document.elementsFromPoint ??= () => []
 })
 
-afterEach(async () => {
+afterEach(() => {
+  const app = document.querySelector<HTMLElement & { __vue_app__?: App }>('#app')
+  app!.__vue_app__?.unmount()
   for (const restore of replaced.reverse()) restore()
   replaced = []
   for (const name of ['scanner', 'kvSSO', 'kvBarcodeScanner', 'showKeyboard', 'hideKeyboard'] as const)

@@ -5,8 +5,6 @@ import { beginTap, topInSight } from './layers'
 
 const SHIELD = '.under-thumb'
 const OUT_OF_SIGHT = -100
-/** Movements on the page, such as a row that slides aside, have ended this long after its last change. */
-const MOVES_MS = 700
 
 /** Where the last tap was, in pixels. After a scan or a movement of the finger, no second tap is expected there. */
 export const thumb = { x: 0, y: OUT_OF_SIGHT }
@@ -24,30 +22,27 @@ export const shield = shallowRef({ ...thumb, id: 0 })
 export function dropStrayTaps() {
   let tapped = buttonAt(thumb)
   let underThumb = tapped
-  let movesUntil = 0
+  /** The coming look at a page that has changed. */
+  let nextLook = 0
   let enabledAtPress: Set<Element> | undefined
   let seenSince = 0
 
   /** The same button may be tapped as often as the associate likes, even if a wait covers it in between. */
   function look() {
+    if (!nextLook) return
+    nextLook = 0
     const there = buttonAt(thumb)
     if (!there.button || isSame(there, underThumb)) return
     underThumb = there
     shield.value = { ...thumb, id: shield.value.id + 1 }
   }
 
-  function keepLooking() {
-    look()
-    if (performance.now() < movesUntil) window.requestAnimationFrame(keepLooking)
+  function onChange() {
+    nextLook ||= window.requestAnimationFrame(look)
   }
 
-  const changes = new MutationObserver(() => {
-    const isLooking = performance.now() < movesUntil
-    movesUntil = performance.now() + MOVES_MS
-    if (!isLooking) window.requestAnimationFrame(keepLooking)
-  })
-
   function onPress() {
+    // On a slow device, the change may not be visible yet.
     look()
     // The press itself may enable a button before the tap is complete, because a field loses the focus.
     enabledAtPress = new Set(document.querySelectorAll('button:enabled'))
@@ -85,9 +80,13 @@ export function dropStrayTaps() {
   }
 
   const press = 'PointerEvent' in window ? 'pointerdown' : 'touchstart'
+  const changes = new MutationObserver(onChange)
   onMounted(() => {
     const all = { childList: true, characterData: true, attributes: true, subtree: true }
     changes.observe(document.body, all)
+    // The soft keyboard moves the footer, and a picture moves what is below it.
+    window.addEventListener('resize', onChange)
+    for (const name of ['scroll', 'load']) document.addEventListener(name, onChange, true)
     document.addEventListener(press, onPress, true)
     document.addEventListener('touchmove', forgetThumb, { passive: true, capture: true })
     document.addEventListener('mousedown', keepFocus)
@@ -95,6 +94,9 @@ export function dropStrayTaps() {
   })
   onUnmounted(() => {
     changes.disconnect()
+    window.cancelAnimationFrame(nextLook)
+    window.removeEventListener('resize', onChange)
+    for (const name of ['scroll', 'load']) document.removeEventListener(name, onChange, true)
     document.removeEventListener(press, onPress, true)
     document.removeEventListener('touchmove', forgetThumb, true)
     document.removeEventListener('mousedown', keepFocus)
