@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { faultsOf } from './plugin.ts'
+import { faultsOf, filled } from './plugin.ts'
 
 const model = {
   environment: 'cert',
@@ -8,6 +8,7 @@ const model = {
   gateway: { AL: { url: '', clientId: '' }, SW: { url: '' } },
   stores: { 5575: 100 },
   printers: [{ address: '' }],
+  tests: { stores: [1] },
 }
 const whole = { ...model, gateway: { AL: null, SW: '' } }
 
@@ -37,3 +38,21 @@ test.each<[string, unknown, string[]]>([
     ['environment must be one of dev, test, testint, cert, certint, prod, prodint'],
   ],
 ])('%s', (_, settings, faults) => expect(faultsOf(model, settings)).toEqual(faults))
+
+test('null and "" mean the same, and the app finds every setting in its shape', () => {
+  const nothing = { environment: '', relay: '', stores: {}, printers: [], tests: { stores: [] } }
+  const gateway = { AL: { url: '', clientId: '' }, SW: { url: '' } }
+  for (const none of [null, '']) {
+    const settings = {
+      environment: none,
+      relay: none,
+      gateway: none,
+      stores: none,
+      printers: [],
+      tests: none,
+    }
+    expect(filled(model, settings)).toEqual({ ...nothing, gateway })
+  }
+  const own = { ...model, gateway: { ...gateway, SW: { url: 'x' } }, stores: { 1: 2 } }
+  expect(filled(model, own)).toEqual(own)
+})

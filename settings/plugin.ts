@@ -21,10 +21,10 @@ export function deploymentSettings(file = process.env.SETTINGS): Plugin {
     load(id) {
       if (id !== `\0${MODULE}`) return
       this.addWatchFile(path)
-      const settings = read(path)
-      const faults = faultsOf(read(DEVELOPMENT), settings)
+      const [model, settings] = [read(DEVELOPMENT), read(path)]
+      const faults = faultsOf(model, settings)
       if (faults.length) throw new Error(`${path} can't be used:\n${faults.join('\n')}`)
-      return `export default ${JSON.stringify(settings)}`
+      return `export default ${JSON.stringify(filled(model, settings))}`
     },
   }
 }
@@ -59,12 +59,25 @@ function wrongShapes(model: unknown, value: unknown, name: string): string[] {
   if (value === null || value === '') return []
   if (!isRecord(model)) return typeof value === typeof model ? [] : [`${name} must be a ${typeof model}`]
   if (!isRecord(value)) return [`${name} must be an object`]
-  // An object of numbers is a table with one row for each store. Every deployment has other stores.
-  const isTable = Object.values(model).every((row) => typeof row === 'number')
-  return Object.keys(isTable ? value : model).flatMap((key) =>
-    wrongShapes(isTable ? 0 : model[key], value[key], name === 'the file' ? key : `${name}.${key}`),
+  const ofStores = isTable(model)
+  return Object.keys(ofStores ? value : model).flatMap((key) =>
+    wrongShapes(ofStores ? 0 : model[key], value[key], name === 'the file' ? key : `${name}.${key}`),
   )
 }
+
+/** The app finds every setting in its right shape: what has no value is an empty text, or an object of such. */
+export function filled(model: unknown, value: unknown): unknown {
+  if (typeof model === 'string') return value ?? ''
+  if (Array.isArray(model)) return value ?? []
+  if (!isRecord(model)) return value
+  const given = isRecord(value) ? value : {}
+  if (isTable(model)) return given
+  return Object.fromEntries(Object.keys(model).map((key) => [key, filled(model[key], given[key])]))
+}
+
+/** An object of numbers is a table with one row for each store. Every deployment has other stores. */
+const isTable = (model: Record<string, unknown>) =>
+  Object.values(model).every((row) => typeof row === 'number')
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { appScope } from '@/core/app-scope'
 import { $oruLoading, cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { $kvServiceManager } from '@/core/requests-under-way'
-import { settings, type GatewaySettings } from '@/core/settings'
+import { settings } from '@/core/settings'
 import { simulatedBackEnd } from '../../simulator/in-process'
 import { list } from './adapters/base'
 import { callRest, callStore, differs, filled, input } from './operation'
@@ -162,7 +162,7 @@ test.each([
 
 test.each([
   ['OruConfig', false, settings.services.OruConfig + 'services/hunts', /kvt-svc-hash/],
-  ['OruConfig', true, (settings.gateway.SW as GatewaySettings).url + '/services/hunts', /kvt-api-key/],
+  ['OruConfig', true, settings.gateway.SW.url + '/services/hunts', /kvt-api-key/],
   ['Pravon', false, settings.services.Pravon + 'services/hunts', /^$/],
 ] as const)(
   'calls to %s get their own address and headers (gateway: %s)',

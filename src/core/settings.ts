@@ -6,12 +6,9 @@ type EnvironmentType = (typeof environments)[number]
 
 /**
  * The settings of a deployment. To add a setting, add a line to each file in the folder "settings". What has no value
- * there, null or "", is "" here.
+ * there is an empty text here, or an object of empty texts.
  */
-export const settings: Settings = {
-  ...JSON.parse(JSON.stringify(values), (_, value) => value ?? ''),
-  environment: values.environment || 'certint',
-}
+export const settings: Settings = { ...values, environment: values.environment || 'certint' }
 
 type Development = typeof development
 
@@ -23,7 +20,7 @@ interface Narrowed {
   relay: string
   /** The address of the file that holds the signed-in user. Only builds for development have one. */
   developmentUser: string
-  gateway: Record<GatewayApplication, GatewaySettings | ''>
+  gateway: Record<GatewayApplication, GatewaySettings>
   testStores: { alignment: readonly number[]; marketStores: Readonly<Record<string, number>> }
 }
 

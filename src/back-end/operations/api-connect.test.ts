@@ -3,7 +3,7 @@ import { waits } from '@/core/overlays/layers'
 import { $oruLoading } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
-import { settings, type GatewayApplication, type GatewaySettings } from '@/core/settings'
+import { settings, type GatewayApplication } from '@/core/settings'
 import { simulatedBackEnd } from '../../../simulator/in-process'
 import { APIConnectService } from './api-connect'
 
@@ -44,7 +44,7 @@ test('one token serves the calls of its application for 3500 s', async () => {
   expect(requests[1].headers).toEqual({
     'content-type': 'application/json',
     authorization: 'Bearer AL-1',
-    'kvt-api-key': (settings.gateway.AL as GatewaySettings).clientId,
+    'kvt-api-key': settings.gateway.AL.clientId,
     'kvt-svc-storenumber': '01234',
     accept: 'application/json',
     'kvt-svc-country': 'US',

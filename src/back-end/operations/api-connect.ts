@@ -34,8 +34,8 @@ const apiToken = new Map<GatewayApplication, Token>()
 export const APIConnectService = {
   callAPICService<T = unknown>(options: ApicCallOptions<T>): Promise<T> {
     const { application = 'ORU', method = 'POST', servicePath, data, adapterMethod } = options
-    const gateway = settings.gateway[application] || undefined
-    const url = gateway && gateway.url + servicePath
+    const gateway = settings.gateway[application]
+    const url = gateway.url && gateway.url + servicePath
     // The headers name the store. They are built now, because the associate may change stores before the token
     // arrives.
     const headers = headersOf(options, gateway)
@@ -43,7 +43,7 @@ export const APIConnectService = {
       let startTime = 0
       async function send(refused?: string): Promise<HttpReply> {
         // If the call is cancelled, it doesn't wait for the token. Later calls use the token all the same.
-        const asked = gateway && validateAPIToken(application, gateway, handle, refused)
+        const asked = url && validateAPIToken(application, gateway, handle, refused)
         const token = await Promise.race([asked, ended(handle)])
         const authorized = withHeaders({ Authorization: token ? `Bearer ${token}` : undefined }, headers)
         startTime = Date.now()
@@ -65,11 +65,11 @@ export const APIConnectService = {
   },
 }
 
-const headersOf = ({ user, additionalHeaders }: ApicCallOptions<unknown>, gateway?: GatewaySettings) =>
+const headersOf = ({ user, additionalHeaders }: ApicCallOptions<unknown>, gateway: GatewaySettings) =>
   withHeaders(
     {
       'Content-type': 'application/json',
-      'KVT-API-KEY': gateway?.clientId,
+      'KVT-API-KEY': gateway.clientId,
       'KVT-SVC-StoreNumber': fiveDigits(user.site),
       Accept: 'application/json',
       'KVT-SVC-COUNTRY': user.country,
