@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { licences } from './scripts/licences.ts'
 import { classicScripts } from './scripts/packaging.ts'
 import { deploymentSettings } from './settings/plugin.ts'
 import { simulator } from './simulator/index.ts'
@@ -11,7 +12,7 @@ export default defineConfig({
   base: './',
   // Texts are looked up by their keys. As named exports they would take half as much space again.
   json: { namedExports: false },
-  plugins: [vue(), deploymentSettings(), simulator(), classicScripts()],
+  plugins: [vue(), deploymentSettings(), simulator(), classicScripts(), licences()],
   build: {
     modulePreload: false,
     rolldownOptions: {
