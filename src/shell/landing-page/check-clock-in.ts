@@ -70,7 +70,7 @@ export const CheckClockInService = {
       log(session, 'N/A', 'N/A')
       return wasOffline(config.failure) ? 'noConnection' : 'errLoadApplication'
     }
-    if (clockStatus.answer && appScope.isBYOD) $kvToastr.info(text('errBYODDevice'), TOAST_MS)
+    if (clockStatus.answer && appScope.isBYOD) $kvToastr.success(text('errBYODDevice'), TOAST_MS)
     processResponse(clockStatus, session, signIn)
     return config.answer
   },

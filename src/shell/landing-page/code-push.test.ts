@@ -4,7 +4,7 @@ import type { CodePush, MiniAppPackage } from '@/core/device/native'
 const associate = vi.hoisted(() => ({ site: '1234', country: 'US', token: 'token' }))
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('@/core/user', () => ({ user: { getUser: () => associate } }))
-vi.mock('@/core/overlays/toastr', () => ({ $kvToastr: { success: toast, info: toast } }))
+vi.mock('@/core/overlays/toastr', () => ({ $kvToastr: { success: toast } }))
 vi.mock('@/core/settings', () => ({ settings: { appName: 'Store Inventory' } }))
 vi.mock('@/core/text', () => ({ text: (key: string) => key }))
 

@@ -99,7 +99,7 @@ const endWithoutUpdates = () => changeStatus(false, [])
 function changeStatus(applying: boolean, message: TextKey[]) {
   if (applying === isUpdateApplying) return
   const said = message.map((key) => text(key)).join(' ')
-  if (said) $kvToastr[applying ? 'info' : 'success'](said, TOAST_MS)
+  if (said) $kvToastr.success(said, TOAST_MS)
   isUpdateApplying = applying
   broadcast('CODE_PUSH_STATUS_UPDATE', applying)
 }
