@@ -341,6 +341,19 @@ test('a price may be changed within its bounds', async () => {
   }
 })
 
+test('the price of units that are marked down one by one can’t be overridden', async () => {
+  const markdown = { replenishedByUnit: true, priceOverride: 'Yes' }
+  await openScanner({}, [{ upc: apples, description: 'APPLES', markdown }])
+  const screen = await scan('20417350299')
+  screen.input.quantity = 500
+  await tap('Get Price')
+  await reads('Large Quantity')
+  await answer('Get Price')
+  await reads('Multiple Markdown Error')
+  await answer('OK')
+  expect(sent('suggestPrice')).toEqual([])
+})
+
 test('units with a price in their barcode are marked down one by one', async () => {
   const markdown = { replenishedByUnit: true }
   await openScanner({}, [

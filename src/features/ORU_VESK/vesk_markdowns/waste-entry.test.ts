@@ -215,7 +215,8 @@ test('an item that is not on file is written off by hand, and nothing is sent', 
   await reads('£')
   Object.assign(form.input, { ...input, price: '' })
   await tap('Create Entry')
-  await reads('Enter Price')
+  await reads(/Enter Item Description.*Enter Price.*Enter Department.*Enter Reason/)
+  expect(document.querySelectorAll('.missing')).toHaveLength(1)
   for (const [statusCode, said] of [
     [500, 'Markdown To Zero Error'],
     [200, undefined],

@@ -99,12 +99,12 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     if (label && quantity > label.totalQuantity) {
       await veskPopUp.showAlert({ subTitle: text('qtyErrorMessage') })
       input.quantity = label.totalQuantity
-    } else if (isOneByOne.value && priceOverride) {
-      await veskPopUp.showAlert({ title: text('multipleMDError'), subTitle: text('multipleMDErrorMsg') })
     } else if (item.isPriceEmbedded && !Number.isInteger(quantity)) {
       await veskPopUp.showAlert({ subTitle: text('invalidQtyText') })
     } else if (thresholdValue > 0 && quantity > thresholdValue && !(await isMeant())) {
       input.quantity = undefined
+    } else if (isOneByOne.value && priceOverride) {
+      await veskPopUp.showAlert({ title: text('multipleMDError'), subTitle: text('multipleMDErrorMsg') })
     } else {
       await markDown(quantity)
     }
