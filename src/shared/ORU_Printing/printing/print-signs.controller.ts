@@ -51,7 +51,10 @@ export function PrintSignsController(screen: Screen<'print-signs'>) {
 
   function choosePrinter(kind: 'laser' | 'portable') {
     chosen.kind = kind
-    if (kind === 'portable') chosen.isBatch = false
+    if (kind === 'laser') return
+    chosen.isBatch = false
+    // The portable printer shows no field in which the quantity could still be entered.
+    if (!quantityOf(chosen.qty)) chosen.qty = 1
   }
 
   /** The sign as it was entered. If something is missing, the associate is told and the result is undefined. */

@@ -34,14 +34,18 @@ test('a sign needs a quantity and a type, and the portable printer must be linke
   screen.qty = ''
   await screen.print()
   expect(told()).toBe('Please enter a quantity greater than zero')
+  screen.choosePrinter('portable')
+  expect(screen.qty).toBe(1)
+  screen.choosePrinter('laser')
   screen.qty = '2'
   await screen.print()
   await answer('OK')
   // The portable printer doesn't offer the sign types of the laser printer.
   screen.chooseSign(screen.signTypes[0]!)
+  await reads(/Choose a sign type.*Qty/)
   screen.choosePrinter('portable')
   broadcast('scanned', '00A0F8123456')
-  await reads(/Choose a sign type.*Qty/)
+  await vi.waitFor(() => expect(textInSight()).not.toContain('Qty'))
   expect(document.querySelector('[aria-checked=true]')).toBeNull()
   void screen.print()
   await reads('Choose a label type')
