@@ -76,6 +76,7 @@ async function showPicture(width: number, height: number) {
 
 test('departments are sorted by number, and aisles by the work in them, with the last one worked on top', async () => {
   place([
+    { department: '92', at: 'a1-1' },
     { department: '92', at: 'B1-1' },
     { department: '92', at: 'A10-1' },
     { department: '92', at: 'A9-12' },
@@ -85,16 +86,16 @@ test('departments are sorted by number, and aisles by the work in them, with the
     { department: '99' },
   ])
   await open('downstockMain')
-  await reads(/Outs and Lows ?5 Frozen ?1 ?92 Dry Goods ?5 *$/)
+  await reads(/Outs and Lows ?5 Frozen ?1 ?92 Dry Goods ?6 *$/)
   await tap(/^92/)
   const aisles = () =>
     [...document.querySelectorAll('.aisle h2')].map(({ textContent }) => textContent).join()
-  await vi.waitFor(() => expect(aisles()).toBe('A12,A9,A10,B1'))
+  await vi.waitFor(() => expect(aisles()).toBe('A12,A9,A10,B1,a1'))
   await reads(/A12-3 .*A12-12 /)
   await tap(/A10-1/)
   await opened('downstockPartOne', { deptNbr: '92', categoryNbr: '12', sectionNbr: '1' })
   await screens.back()
-  await vi.waitFor(() => expect(aisles()).toBe('A10,A12,A9,B1'))
+  await vi.waitFor(() => expect(aisles()).toBe('A10,A12,A9,B1,a1'))
 
   backEnd.spoilNext({ body: '{"messageId":7}' }, 'downstock')
   await screens.back()

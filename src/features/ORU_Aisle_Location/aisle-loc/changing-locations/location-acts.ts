@@ -91,7 +91,7 @@ export function actsOn({ kind, indicatorOf, load, lookAgain }: LocationKind) {
     }
     const words = repeatable(`${fullName} (${text(texts.deleteTitle)})`)
     if (!(await succeeds(words, () => texts.removal(id), whenRefused, { lookAgain }))) return
-    $kvToastr.success(text(texts.deleted), 5000)
+    $kvToastr.success(text(texts.deleted), kind === 'zone' ? 3000 : 5000)
     lookAgain()
   }
 

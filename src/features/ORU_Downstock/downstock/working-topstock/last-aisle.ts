@@ -16,5 +16,11 @@ export function inOrderOfWork(aisles: readonly DownstockAisle[]): DownstockAisle
   )
 }
 
-/** Sorts A9 before A10. */
-const byName = (one: string, other: string) => one.localeCompare(other, undefined, { numeric: true })
+/** Sorts by zone, capitals first, and then by number: A9, A10, B1, a1. */
+function byName(one: string, other: string) {
+  const [zone, otherZone] = [one, other].map((name) => name.replace(/[^a-z]/gi, ''))
+  if (zone !== otherZone) return zone! > otherZone! ? 1 : -1
+  return numberIn(one) - numberIn(other)
+}
+
+const numberIn = (name: string) => Number(name.replace(/\D/g, ''))

@@ -38,7 +38,13 @@ export async function namesOf(items: readonly MissedItem[]): Promise<Map<number,
 }
 
 const describe = (list: number[]) =>
-  loggedInAudit(AnnualAuditServices.GetQuarnBasicInfo, { list }).catch((failure) => {
-    if (wasCancelled(failure)) throw failure
-    return []
-  })
+  loggedInAudit(AnnualAuditServices.GetQuarnBasicInfo, { list })
+    .catch((failure) => {
+      if (wasCancelled(failure)) throw failure
+      return []
+    })
+    .finally(() => askForPlaces(list))
+
+/** The list shows no places, so it neither waits for them nor tells that they are missing. */
+const askForPlaces = (list: number[]) =>
+  void loggedInAudit(AnnualAuditServices.GetQuarnProductLocation, { list }).catch(() => {})
