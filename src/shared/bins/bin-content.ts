@@ -1,6 +1,7 @@
 import { quantityOf } from '@/core/formats/quantity'
-import { $oruLoading } from '@/core/overlays/loading'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { text } from '@/core/text'
+import { answerTo } from '@/kit/ask-back-end'
 import { isStillTrue } from '@/kit/still-true'
 import { heldIn, type BinItemList, type ListedEntry } from './binned'
 import { findBin } from './find-bins'
@@ -41,7 +42,13 @@ export function expectContent(sgln: string, by: 1 | -1) {
  */
 export async function holdsTheSame(list: BinItemList): Promise<boolean> {
   const { bin, sgln } = list.bin
-  const before = await $oruLoading.during(atBegin.get(sgln) ?? Promise.resolve(undefined), { isChange: true })
+  const begun = await answerTo(
+    $kvServiceManager.orCancelled(Promise.all([atBegin.get(sgln)])),
+    'errBinLookup',
+    { isChange: true },
+  )
+  if (!begun) return false
+  const [before] = begun
   if (before === undefined) return true
   return isStillTrue<number | undefined>({
     shown: before,

@@ -2,6 +2,7 @@ import { nextTick } from 'vue'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
+import { waits } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
@@ -296,6 +297,16 @@ describe('auditing a bin', () => {
       await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
     },
   )
+
+  test('"Cancel" records no count while the app still waits to learn what the bin held', async () => {
+    backEnd.spoilNext('silence', 'getBinList')
+    await start()
+    await tap('Finalize')
+    await answer('DUMP')
+    await tap('Cancel', document.querySelector('.waiting')!)
+    await vi.waitFor(() => expect(waits).toHaveLength(0))
+    expect(backEnd.sent('finalizeAudit')).toEqual([])
+  })
 
   test('items in a club can’t be moved, because only whole pallets are moved there', async () => {
     await enterStore({ division: '18' })
