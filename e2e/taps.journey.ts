@@ -257,6 +257,20 @@ test('after scrolling, the next tap counts at the same place, too', async ({ app
   await expect(quantity).toHaveValue(String(before + 1))
 })
 
+test('a second tap on the button of a bin doesn’t close the menu that opens beside it', async ({ app }) => {
+  await app.start()
+  await app.choose('Binning')
+  await app.scan('B001002003', 'LABEL-TYPE-CODE128')
+  await app.screen('binningMain').waitFor()
+  await app.scan('012345678905')
+  await app.screen('binningMain').getByRole('button', { name: 'More' }).click()
+  await app.page.getByRole('button', { name: 'Move Item' }).click()
+  const entry = app.page.getByText('Delete Bin')
+  await tapTwice(app, app.screen('moveItemBinList').getByRole('button', { name: 'More' }).first(), entry)
+  await entry.click()
+  await expect(app.page.getByRole('dialog')).toContainText(/delete/i)
+})
+
 test('a second tap on the menu button chooses no entry', async ({ app }) => {
   await app.startSalesFloorTool()
   await app.scan('012345678905')

@@ -5,6 +5,14 @@ import { beginTap, topInSight } from './layers'
 
 const SHIELD = '.under-thumb'
 const OUT_OF_SIGHT = -100
+/** The place of a tap, and how far beside it the next one may be. The browser gives a tap in a gap to the nearest button. */
+const AROUND = [
+  [0, 0],
+  [0, -28],
+  [0, 28],
+  [-28, 0],
+  [28, 0],
+] as const
 
 /** Where the last tap was, in pixels. After a scan or a movement of the finger, no second tap is expected there. */
 export const thumb = { x: 0, y: OUT_OF_SIGHT }
@@ -105,8 +113,12 @@ export function dropStrayTaps() {
 }
 
 function buttonAt({ x, y }: typeof thumb) {
-  const top = document.elementsFromPoint(x, y).find((element) => !element.matches(SHIELD))
-  return nameOf(top?.closest('button, a, label'))
+  for (const [right, down] of AROUND) {
+    const top = document.elementsFromPoint(x + right, y + down).find((element) => !element.matches(SHIELD))
+    const button = top?.closest('button, a, label')
+    if (button) return nameOf(button)
+  }
+  return nameOf()
 }
 
 /** Its name is part of a button, because one can become another: "Next" becomes "Complete". */
