@@ -13,7 +13,7 @@ const stockShelf = {
     for (const item of document.querySelectorAll('.state > button')) (item as HTMLElement).click()
   },
   send: () => tap('ALL ON CART'),
-  reads: 'A colleague has worked here, too',
+  reads: /A colleague has worked here, too\s*Already off the list:/,
   has: () => [...new Set(inAisle().map(({ status }, place) => `${place ? 'others' : 'first'} ${status}`))],
 } satisfies Partial<Colleagues>
 

@@ -26,7 +26,7 @@ export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis
   )
   if (!answer) return false
   if (isSame(answer.now, shown)) return true
-  void tellNews(await whenNew(answer.now))
+  void tellNotSent(await whenNew(answer.now))
   return false
 }
 
@@ -36,6 +36,9 @@ export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis
  */
 export const tellNews = (msg: string) =>
   $kvBasicPopup.show({ title: text('colleagueWasHere'), msg, stays: true })
+
+/** Also says that the associate's own change was not sent. */
+export const tellNotSent = (news: string) => tellNews(`${news}\n\n${text('ownChangeNotSent')}`)
 
 /** Compares plain data. The order of a record's fields does not matter, that of a list does. */
 function isSame(one: unknown, other: unknown): boolean {

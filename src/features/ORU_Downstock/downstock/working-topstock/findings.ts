@@ -1,5 +1,6 @@
 import { askedBefore, unlessEmpty } from '@/back-end/service-error'
 import { $kvServiceManager } from '@/core/requests-under-way'
+import { text } from '@/core/text'
 import { unlogged } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { tellNews } from '@/kit/still-true'
@@ -43,7 +44,8 @@ async function postOpen(deptNbr: string, { zone, aisle, items }: DownstockSectio
   const found = new Set(sections.flatMap((section) => section.items.map(gapOf)))
   const open = items.filter((item) => found.has(gapOf(item)))
   const done = items.filter((item) => !item.isSent && !open.includes(item))
-  if (done.length) void tellNews([...new Set(done.map(({ itemDesc }) => itemDesc))].join('\n'))
+  const names = new Set(done.map(({ itemDesc }) => itemDesc))
+  if (names.size) void tellNews(`${text('doneAlready')}\n\n${[...names].join('\n')}`)
 
   for (const item of items) item.isSent = true
   const sessions = [...new Set(open.map(({ session }) => session))]

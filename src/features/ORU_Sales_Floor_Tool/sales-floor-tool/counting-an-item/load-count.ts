@@ -7,7 +7,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { answerTo, logged, useAnswer } from '@/kit/ask-back-end'
-import { tellNews } from '@/kit/still-true'
+import { tellNotSent } from '@/kit/still-true'
 import { arePrecountsKnown } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
@@ -121,7 +121,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     if (counted.onHand.backroom !== backroom) locateAgain(held)
     if (!news.length) return true
     if (now) return (await isWantedAllTheSame(counted, news)) && isUpToDate(readAgain())
-    void tellNews(news.join('\n'))
+    void tellNotSent(news.join('\n'))
     return false
   }
 
