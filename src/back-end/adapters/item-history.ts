@@ -1,10 +1,11 @@
 import { dateText, storeTime } from '@/core/formats/dates'
 import { mapArrayOrObj } from '@/core/formats/helpers'
+import { quantityOf } from '@/core/formats/quantity'
 import { list } from './base'
 
 interface SalesHistory {
-  dailyAverage: number
-  weeklyAverage: number
+  dailyAverage?: number
+  weeklyAverage?: number
   /** Oldest day first. The date reads like "3/6". */
   dailySalesData: { date: string; amount: number }[]
   weeklySalesData: { week: string; amount: number }[]
@@ -43,16 +44,16 @@ type OneOrMany<T> = T | T[]
 type Sold = { soldUnit: { quantity: { amount: string } } }
 
 interface SentSales {
-  dailyAverageSales: { amount: string }
-  weeklyAverageSales: { amount: string }
+  dailyAverageSales?: { amount?: string }
+  weeklyAverageSales?: { amount?: string }
   dailySales: OneOrMany<Sold & { day: string }>
   weeklySales: OneOrMany<Sold & { week: string }>
 }
 
 export function readSalesHistory(sent: SentSales): SalesHistory {
   return {
-    dailyAverage: parseFloat(sent.dailyAverageSales.amount),
-    weeklyAverage: parseFloat(sent.weeklyAverageSales.amount),
+    dailyAverage: quantityOf(sent.dailyAverageSales?.amount),
+    weeklyAverage: quantityOf(sent.weeklyAverageSales?.amount),
     dailySalesData: mapArrayOrObj(sent.dailySales, (entry) => ({
       date: dateText(storeTime(entry.day), 'M/D'),
       amount: soldIn(entry),
@@ -64,7 +65,7 @@ export function readSalesHistory(sent: SentSales): SalesHistory {
   }
 }
 
-const soldIn = ({ soldUnit }: Sold) => parseFloat(soldUnit.quantity.amount)
+const soldIn = ({ soldUnit }: Sold) => quantityOf(soldUnit.quantity.amount) ?? 0
 
 /** Fields with a single entry become lists, too. */
 export const readPIHistory = (sent: Record<string, unknown> = {}): PIHistory =>

@@ -1,5 +1,5 @@
 import type { AppFeature, FeatureConfiguration } from '@/core/app-config'
-import { formatName } from '@/core/formats/helpers'
+import { formatName, joinKnown } from '@/core/formats/helpers'
 import { list } from './base'
 
 interface StoreDepartment {
@@ -36,8 +36,10 @@ export const StoreAdapterPublic = {
   adaptGetStoreDept(reply: { department?: DepartmentReply | DepartmentReply[] }): StoreDepartments {
     const departments: StoreDepartments = {}
     for (const { number, description } of list<DepartmentReply>(reply.department)) {
+      // Nobody could choose it.
+      if (!number) continue
       const desc = formatName(description ?? '')
-      departments[number] = { number, desc, numAndDesc: desc ? `${number} ${desc}` : String(number) }
+      departments[number] = { number, desc, numAndDesc: joinKnown(number, desc) }
     }
     return departments
   },

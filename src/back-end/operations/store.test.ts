@@ -34,7 +34,7 @@ test('the configuration comes from the store’s server, or from the gateway on 
 
 test('the departments are requested once in each store', async () => {
   const { user, requests } = simulatedBackEnd({
-    departments: [{ number: '13', description: 'PAPER GOODS' }, { number: '7' }],
+    departments: [{ number: '13', description: 'PAPER GOODS' }, { number: '7' }, { description: 'DRINKS' }],
   })
   signedIn.updateUser({ userId: user.userid, siteId: user.site, countryCode: user.country })
   const departments = await StoreServicesPublic.GetStoreDept({ user })

@@ -5,6 +5,7 @@ import {
   floor10,
   formatAisleFromObj,
   formatBinNbrFromObj,
+  joinKnown,
   formatModularNbrFromObj,
   formatName,
   formatWithNth,
@@ -47,6 +48,9 @@ test.each<[unknown, unknown]>([
   [floor10(55.59, -1), 55.5],
   [ceil10(55.51, -1), 55.6],
 
+  [joinKnown(92, 'Dry Goods'), '92 Dry Goods'],
+  [joinKnown(undefined, 'Drinks'), 'Drinks'],
+  [joinKnown(0, ''), '0'],
   [formatBinNbrFromObj({ aisle: 7, rack: '12', slot: 1234 }), '007/012/234'],
   [formatBinNbrFromObj({ aisle: 0, rack: 1, slot: 2 }), '000/001/002'],
   [formatBinNbrFromObj({ aisle: 7, rack: 12 }), ''],

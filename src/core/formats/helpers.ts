@@ -81,6 +81,10 @@ export function mapArrayOrObj<T, R>(
 
 type Part = string | number | null | undefined
 
+/** Joins what is known, such as the number and the name of a department. A missing part is left out. */
+export const joinKnown = (...parts: readonly Part[]) =>
+  parts.filter((part) => part != null && part !== '').join(' ')
+
 /** A bin number such as "007/012/003", or an empty text if a part is missing. */
 export function formatBinNbrFromObj({ aisle, rack, slot }: { aisle?: Part; rack?: Part; slot?: Part }) {
   const parts = [aisle, rack, slot]

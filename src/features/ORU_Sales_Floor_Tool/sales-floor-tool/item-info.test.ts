@@ -10,6 +10,7 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { editShelfCap } from '@/shared/items/item-inventory-card/edit-shelf-cap'
 import { checkDigitOf } from '@/shared/items/typed-number'
 import { answer, backEnd, edit, enterStore, open, reads, tap, textInSight, told } from '@/test-kit'
+import { soapReply } from '../../../../simulator/back-end/soap'
 import type { EditInventoryController } from './edit-inventory.controller'
 import type { ItemInfoController } from './item-info.controller'
 import {
@@ -256,6 +257,14 @@ describe('the item screen shows', () => {
   test('how an item sells and its recent activity, or that they failed to load', async () => {
     await openItem(oats.upc)
     await reads(/Daily Average 2.86.*Activity.*No pick within last 30 days/)
+    const sold = { soldUnit: { quantity: { amount: 3 } } }
+    const pISalesHistory = {
+      dailySales: { day: '2027-01-01T00:00:00', ...sold },
+      weeklySales: { week: 1, ...sold },
+    }
+    backEnd.spoilNext(soapReply({ getPISalesHistoryResponse: { pISalesHistory } }), 'getPISalesHistory')
+    broadcast('scanned', oats.upc)
+    await reads('Daily Average N/A')
     backEnd.spoilNext({ status: 500 }, 'getPISalesHistory')
     backEnd.spoilNext({ status: 404 }, 'getPIHistory')
     broadcast('scanned', oats.upc)

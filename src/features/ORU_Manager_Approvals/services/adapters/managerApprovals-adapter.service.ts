@@ -1,6 +1,6 @@
 import { list } from '@/back-end/adapters/base'
 import { dateText, utcTime } from '@/core/formats/dates'
-import { round10 } from '@/core/formats/helpers'
+import { joinKnown, round10 } from '@/core/formats/helpers'
 import { quantityOf } from '@/core/formats/quantity'
 
 interface ApprovalSummary {
@@ -48,9 +48,9 @@ export const ManagerApprovalsAdapter = {
       qty: known(wholeNumber(dept.numberOfChangeRequestsForDepartment)),
     }))
     return {
-      deptAuditList: depts.map(({ number, description = '', qty }) => ({
+      deptAuditList: depts.map(({ number, description, qty }) => ({
         nbr: known(number),
-        desc: `${number} ${description}`.trim(),
+        desc: joinKnown(number, description),
         qty: qty || 'A',
       })),
       totalAudits: depts.reduce((sum, { qty }) => sum + qty, 0),

@@ -1,3 +1,4 @@
+import { joinKnown } from '@/core/formats/helpers'
 import { textOrWords } from '@/core/text'
 import type { FeaturePlan, NamedDepartment } from '../services/feature-plan'
 
@@ -17,9 +18,10 @@ export function departmentsOf({
   return [nameOf(inCapitals(department)), shortName(inCapitals(added))]
 }
 
-export const nameOf = ({ number, name }: NamedDepartment) => `${number} ${textOrWords(name ?? '')}`
+export const nameOf = ({ number, name }: NamedDepartment) => joinKnown(number, textOrWords(name ?? ''))
 
-const shortName = ({ number, name }: NamedDepartment) => `${number} ${textOrWords(name ?? '').slice(0, 10)}`
+const shortName = ({ number, name }: NamedDepartment) =>
+  joinKnown(number, textOrWords(name ?? '').slice(0, 10))
 
 /** The keys of the texts are in capitals. */
 const inCapitals = ({ number, name }: NamedDepartment) => ({ number, name: name?.toUpperCase() })

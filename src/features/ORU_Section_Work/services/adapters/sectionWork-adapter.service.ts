@@ -1,5 +1,5 @@
 import { list } from '@/back-end/adapters/base'
-import { formatAisleFromObj, formatModularNbrFromObj, padLeft } from '@/core/formats/helpers'
+import { formatAisleFromObj, formatModularNbrFromObj, joinKnown, padLeft } from '@/core/formats/helpers'
 
 /** A department with the number of its sections to audit. */
 interface SectionAuditDeptSummary {
@@ -130,7 +130,7 @@ export const SectionWorkAdapter = {
     list<SentSummary>(reply.sectionAuditList?.sectionAuditSummary).map(
       ({ deptNbr, deptName = '', totalSectionAudits = 0 }) => ({
         nbr: deptNbr,
-        desc: `${deptNbr} ${deptName.toLowerCase()}`,
+        desc: joinKnown(deptNbr, deptName.toLowerCase()),
         sections: Number(totalSectionAudits),
       }),
     ),
