@@ -75,6 +75,7 @@ describe('what is typed', () => {
     ['0', '', '', undefined, { lowerLimit: 1 }],
     ['0', '0', '0', 0, { lowerLimit: 1, canBeNone: true }],
     ['02', '2', '', undefined, { lowerLimit: 3 }],
+    ['0,35', '0.35', '0.35', 0.35, { fractions, lowerLimit: 1 }],
     // What is too much ends at the limit.
     ['150', '99', '99', 99, { limit: 99 }],
     ['500.5', '500', '500', 500, { fractions, limit: 500 }],

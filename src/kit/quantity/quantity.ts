@@ -58,7 +58,9 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   // If the quantity is changed in another way, such as by "Add More", it replaces the typed text.
   watch(quantity, (now) => read(typed.value) !== now && (typed.value = undefined), { flush: 'sync' })
   const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
-  const isTooLittle = (entered: number) => entered < lowerLimit.value && !(rules.canBeNone && entered === 0)
+  // Only weighed items have parts of a piece, and 0.35 pounds are not too little.
+  const isTooLittle = (entered: number) =>
+    entered < lowerLimit.value && Number.isInteger(entered) && !(rules.canBeNone && entered === 0)
 
   const shown = computed(() => {
     if (read(typed.value) === quantity.value) return typed.value ?? ''

@@ -66,6 +66,8 @@ test('a weighed item takes decimals, and an item that is sold in pieces refuses 
   }
   await enter(0, '12,35')
   await vi.waitFor(() => expect(listed()[0]).toEqual(['Ground Beef Lean', 12.35]))
+  // Only this keypad has a decimal sign on every phone.
+  expect(document.querySelector('.quantity input')!.getAttribute('inputmode')).toBe('decimal')
   await enter(1, '12,35')
   await vm.finalizeBin()
   expect([told(), binned()]).toEqual(['Invalid Quantity: 12.35', []])

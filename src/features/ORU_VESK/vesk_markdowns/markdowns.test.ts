@@ -313,10 +313,11 @@ test('a price may be changed within its bounds', async () => {
     ['2', undefined],
   ] as const) {
     await scan()
-    suggest(2)
+    suggest(1.9999999999999998)
     await tap('Get Price')
     await opened('vesk-get-price')
     const screen = front<typeof VeskGetPriceController>('vesk-get-price')
+    expect(screen.price).toBe('2')
     for (const [refused, said] of [
       ['1.75', '1.8 TO 2.2 allowed.'],
       ['3.01', 'It should be less than current price.'],

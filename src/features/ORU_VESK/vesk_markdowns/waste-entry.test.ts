@@ -217,6 +217,8 @@ test('an item that is not on file is written off by hand, and nothing is sent', 
   await tap('Create Entry')
   await reads(/Enter Item Description.*Enter Price.*Enter Department.*Enter Reason/)
   expect(document.querySelectorAll('.missing')).toHaveLength(1)
+  form.input.price = '1.500'
+  await reads('1500.50')
   for (const [statusCode, said] of [
     [500, 'Markdown To Zero Error'],
     [200, undefined],

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { round10 } from '@/core/formats/helpers'
 import { user } from '@/core/user'
 import type { SuggestedPrice, SuggestPriceRequest } from '../../services/vesk.records'
 import { VeskServices } from '../../services/vesk.services'
@@ -38,7 +39,8 @@ export async function getNewMarkdownPrice(planned: PlannedMarkdown): Promise<Out
 
 function judge(answer: SuggestedPrice, planned: PlannedMarkdown, originalPrice: number): Outcome {
   const { statusCode, percentage, reduction } = answer
-  const price = parseFloat(String(answer.price))
+  // The answer may be a calculated number such as 2.0999999999999996, which is no price to show or to print.
+  const price = round10(parseFloat(String(answer.price)), -2)
   if (Number(statusCode) !== 200 || Number.isNaN(price - originalPrice)) return 'failed'
   if (price <= 0) return 'notEligible'
   const newMarkdownPrice = Math.max(price, planned.item.configDetails.minimumSellPrice ?? 0)
