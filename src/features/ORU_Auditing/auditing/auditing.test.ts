@@ -2,7 +2,6 @@ import { nextTick } from 'vue'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
 import { broadcast } from '@/core/events'
-import { waits } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
@@ -299,12 +298,17 @@ describe('auditing a bin', () => {
   )
 
   test('"Cancel" records no count while the app still waits to learn what the bin held', async () => {
-    backEnd.spoilNext('silence', 'getBinList')
+    let reply = () => {}
+    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'getBinList')
     await start()
     await tap('Finalize')
     await answer('DUMP')
     await tap('Cancel', document.querySelector('.waiting')!)
-    await vi.waitFor(() => expect(waits).toHaveLength(0))
+    reply()
+    // The count stays open, so the next tap asks again.
+    await tap('Finalize')
+    expect(await answer('CANCEL')).toBe('Dump Bin')
+    for (let turn = 0; turn < 9; turn++) await new Promise((resolve) => setTimeout(resolve))
     expect(backEnd.sent('finalizeAudit')).toEqual([])
   })
 
