@@ -97,6 +97,18 @@ test('the app starts when the host container signals, or goes back if the signal
   }
 })
 
+test('the app starts again after a reload, though the host container has signalled only once', async ({
+  app,
+}) => {
+  await app.start({ standIn: 'host' })
+  await app.page.route('**/stand-ins/host.js', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: (await response.text()).replace('window.halyard_ready()', '') })
+  })
+  await app.page.reload()
+  await expect(app.screen('landingPage').getByText('Sales Floor Tool')).toBeVisible()
+})
+
 test('if a screen can’t be loaded, the associate stays on the present one, and the next tap tries again', async ({
   app,
 }) => {

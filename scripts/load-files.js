@@ -60,6 +60,9 @@
   System.import(ownStartFile).catch(async (error) => {
     document.querySelector('.first').textContent = error
     // The web view may have kept an old page. It is loaded anew only once.
-    if (performance.navigation.type !== 1 && (await window.isOutdated())) location.reload()
+    if (performance.navigation.type === 1 || !(await window.isOutdated())) return
+    // The new page sees by this that the host container has already called.
+    if (window.letsGetStarted) history.replaceState({}, '')
+    location.reload()
   })
 }

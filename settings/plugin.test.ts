@@ -55,4 +55,5 @@ test('null and "" mean the same, and the app finds every setting in its shape', 
   }
   const own = { ...model, gateway: { ...gateway, SW: { url: 'x' } }, stores: { 1: 2 } }
   expect(filled(model, own)).toEqual(own)
+  expect(filled(model, { ...own, printers: [{ address: null }] })).toEqual(own)
 })

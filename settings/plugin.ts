@@ -68,7 +68,7 @@ function wrongShapes(model: unknown, value: unknown, name: string): string[] {
 /** The app finds every setting in its right shape: what has no value is an empty text, or an object of such. */
 export function filled(model: unknown, value: unknown): unknown {
   if (typeof model === 'string') return value ?? ''
-  if (Array.isArray(model)) return value ?? []
+  if (Array.isArray(model)) return ((value ?? []) as unknown[]).map((row) => filled(model[0], row))
   if (!isRecord(model)) return value
   const given = isRecord(value) ? value : {}
   if (isTable(model)) return given

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { onDeviceReady } from '@/core/device/native'
+import { canLaunch } from '@/core/device/other-apps'
 import { scanner } from '@/core/device/scanner'
 import { on } from '@/core/events'
 import { text } from '@/core/text'
@@ -52,6 +54,26 @@ test.each([
   const target = { ...settings.siblingApps.featureSpace, target: '_system' as const }
   await SideNavigation.sideMenuAppSwap(target, text('fssTitle'))
   await opened('featureSpaceSales')
+})
+
+test('an app launcher that never answers counts as missing', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('nativeContainer', { appLauncher: { canLaunch: () => {} } })
+  const answer = canLaunch('any')
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  expect(await answer).toBe(false)
+})
+
+test('a container that doesn’t keep its state may have fired its event before the app could hear it', () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('nativeContainer', {})
+  const run = vi.fn()
+  onDeviceReady(run)
+  vi.advanceTimersByTime(5000)
+  document.dispatchEvent(new Event('deviceready'))
+  vi.useRealTimers()
+  expect(run).toHaveBeenCalledOnce()
 })
 
 test('"Exit" closes the app in the host container, even without web storage', async () => {

@@ -89,9 +89,9 @@ export const user = {
   async init(): Promise<UserDetails> {
     if (isHalyard()) {
       const answer = new Promise<UserDetails>((resolve) => (hostAnswered = resolve))
-      if (!triggerHalyard('getUserInfo'))
-        throw new Error('the host container can’t be asked who is signed in')
-      return answer
+      if (triggerHalyard('getUserInfo')) return answer
+      hostAnswered = undefined
+      throw new Error('the host container can’t be asked who is signed in')
     }
     const plugin = await readySignOnPlugin()
     if (plugin) await user.updateUser(await plugin.getUser())
@@ -103,9 +103,9 @@ export const user = {
   async setUserDetails(info: HostUserInfo) {
     const former = signedIn.value
     await take({
-      userid: info.USER_ID,
+      userid: String(info.USER_ID ?? ''),
       password: info.USER_PASSWORD,
-      site: info.authParam_SiteId,
+      site: String(info.authParam_SiteId ?? ''),
       country: info.authParam_Country,
       domain: info.authParam_Format?.toUpperCase() ?? '',
       languageCode: info.authParam_Language || 'en_US',
@@ -127,7 +127,7 @@ export const user = {
     const country = next.countryCode || signedIn.value.country
     rememberPlace({ store: site, country })
     await take({
-      userid: next.userId ?? next.userid ?? '',
+      userid: String(next.userId ?? next.userid ?? ''),
       site,
       country,
       domain: next.domain ?? '',

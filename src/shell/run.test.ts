@@ -1,6 +1,7 @@
 import type { App } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { NativeContainer } from '@/core/device/native'
+import type { HostUserInfo } from '@/core/user'
 
 const associate = { userId: 'mlopez7', siteId: '1234', countryCode: 'US', domain: 'store', token: 'a' }
 const refuse = () => {
@@ -138,6 +139,23 @@ test('the associate is asked for when the channel is ready, and not before', asy
   await start()
   isReady = true
   document.dispatchEvent(new Event('channelready'))
+  await reads('Sales Floor Tool')
+})
+
+test('a sign-on plugin that the container publishes with the last plugins is waited for', async () => {
+  standalone(refuse, { services: [], deviceReady: false })
+  await start()
+  put(window, 'kvSSO', { value: { getUser: async () => ({ ...associate }) } })
+  document.dispatchEvent(new Event('deviceready'))
+  await reads('Sales Floor Tool')
+})
+
+test('a host container that refuses the question may name the associate later', async () => {
+  put(window, 'sendHALYARDevent', { value: refuse })
+  await start()
+  await reads('Nobody is signed in.')
+  const numbers = { USER_ID: 7, authParam_SiteId: 1234 } as unknown as HostUserInfo
+  void window.setUserDetails!({ ...numbers, USER_PASSWORD: 'x', authParam_Country: 'US' })
   await reads('Sales Floor Tool')
 })
 

@@ -13,10 +13,13 @@ export function attempt<T>(what: string, call: () => T): T | undefined {
   }
 }
 
-/** Asks the device a question that it answers by calling one of two functions. A failure means no. */
+const LONGEST_WAIT_MS = 3000
+
+/** Asks the device a question that it answers by calling one of two functions. A failure means no, and so does silence. */
 export const isTrue = (what: string, ask: (yes: () => void, no: () => void) => void) =>
   new Promise<boolean>((resolve) => {
     const no = () => resolve(false)
+    setTimeout(no, LONGEST_WAIT_MS)
     const isAsked = attempt(what, () => {
       ask(() => resolve(true), no)
       return true

@@ -1,6 +1,6 @@
 import { command, type Failure, type Success } from './command'
 import { isHalyard } from './host-container'
-import { fireDocumentEvent, native, onDeviceReady, untilChannelReady } from './native'
+import { fireDocumentEvent, native, onDeviceReady, untilChannelReady, untilDeviceReady } from './native'
 
 const compared = ['userId', 'siteId', 'token', 'domain', 'subDomain', 'countryCode'] as const
 
@@ -49,9 +49,13 @@ declare global {
 /** The device's own plugin, if the container has published one, else the one above. */
 export const signOnPlugin = () => window.kvSSO
 
-/** Waits until the plugin can answer: a question that comes too early may fail, or get no answer. */
+/**
+ * Waits until the plugin can answer: a question that comes too early may fail, or get no answer. The container may
+ * publish a plugin of its own as late as with the others.
+ */
 export async function readySignOnPlugin() {
   await untilChannelReady()
+  if (!signOnPlugin()) await untilDeviceReady()
   return signOnPlugin()
 }
 

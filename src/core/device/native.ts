@@ -14,8 +14,8 @@ export interface NativeContainer {
   /** The native services behind `exec`, such as "KVBarcodeScanner" and "KV-SSO". */
   services: readonly string[]
   /** Both become true with the document event of the same name: "channelready" and "deviceready". */
-  channelReady: boolean
-  deviceReady: boolean
+  channelReady?: boolean
+  deviceReady?: boolean
 
   device?: {
     /** The container's own version. */
@@ -87,25 +87,34 @@ export const onPlatformReady = (run: () => void) => (native() ? onDeviceReady(ru
 
 const LONGEST_WAIT_MS = 5000
 
-/** Resolves when commands can be sent. A container that never says so gets them all the same. */
-export const untilChannelReady = () =>
+/** Resolve when commands can be sent, and when every plugin is up. A container that never says so isn't waited for. */
+export const untilChannelReady = () => until(onChannelReady, onDeviceReady)
+export const untilDeviceReady = () => until(onDeviceReady)
+
+const until = (...signals: ((run: () => void) => void)[]) =>
   new Promise<void>((resolve) => {
     if (!native()) return resolve()
     const timer = setTimeout(() => {
-      console.warn('the native container doesn’t say when its channel is ready')
+      console.warn('the native container doesn’t say when it is ready')
       resolve()
     }, LONGEST_WAIT_MS)
     const go = () => {
       clearTimeout(timer)
       resolve()
     }
-    onChannelReady(go)
-    onDeviceReady(go)
+    for (const signal of signals) signal(go)
   })
 
-function runAt(event: string, run: () => void, past = false) {
-  if (past) run()
-  else document.addEventListener(event, run, { once: true })
+/** Runs once. A container that doesn't keep the state may have fired the event before the app could hear it. */
+function runAt(event: string, run: () => void, past?: boolean) {
+  if (past) return run()
+  const timer = native() && past === undefined ? setTimeout(go, LONGEST_WAIT_MS) : undefined
+  document.addEventListener(event, go, { once: true })
+  function go() {
+    clearTimeout(timer)
+    document.removeEventListener(event, go)
+    run()
+  }
 }
 
 /** Tells the page about news from a plugin, by a document event. The fields become properties of the event. */

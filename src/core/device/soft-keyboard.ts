@@ -11,12 +11,14 @@ export const hideKeyboard = () => void attempt('hide the keyboard', () => window
 
 /** Publishes the functions that show and hide the keyboard, unless the host container has its own. */
 export function defineKeyboard() {
-  const keyboard = native()?.keyboard
-  const missing = (name: string) => () => console.log(`${name}() called but not defined`)
-  if (!window.showKeyboard)
-    publish({ showKeyboard: keyboard ? () => keyboard.show() : missing('showKeyboard') })
-  if (!window.hideKeyboard)
-    publish({ hideKeyboard: keyboard ? () => keyboard.hide() : missing('hideKeyboard') })
+  const tell = (action: 'show' | 'hide') => () => {
+    // The container may load this plugin after the app has started.
+    const keyboard = native()?.keyboard
+    if (keyboard) keyboard[action]()
+    else console.log(`${action}Keyboard() called but not defined`)
+  }
+  if (!window.showKeyboard) publish({ showKeyboard: tell('show') })
+  if (!window.hideKeyboard) publish({ hideKeyboard: tell('hide') })
 }
 
 /** False for an Enter that only confirms a composed word, as in Japanese: such a key press has another code. */

@@ -215,8 +215,7 @@ async function leave() {
   if (!isLeft) return false
   if (!isHalyard()) return signOut()
   storage.removeFromHost('halyardAppResult', 'halyardAppStartupData', 'halyardAppStateHistory')
-  triggerHalyard('exit')
-  return true
+  return triggerHalyard('exit')
 }
 
 /**
