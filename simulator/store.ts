@@ -109,11 +109,23 @@ const featureFiles = Object.values(import.meta.glob<FeatureFile>('./features/**/
 
 export function newStore(): Store {
   const flags = [...sharedFlags, ...featureFiles.flatMap(({ flags = [] }) => flags)]
-  const features = flags.flatMap((name) => [name, name.replace('@UA-', '@UA-BYOD-')])
+  const features = flags.flatMap((name) =>
+    FOR_ALL_DEVICES.includes(name) ? [name] : [name, name.replace('@UA-', '@UA-BYOD-')],
+  )
   const store = { ...newSharedRecords(), features } as Store
   for (const { records } of featureFiles) Object.assign(store, records?.(store))
   return store
 }
+
+/** Personal devices have names of their own for all other flags. */
+const FOR_ALL_DEVICES = [
+  '@UA-CLOUD-PILOT',
+  '@UA-CLR-TOOL',
+  '@UA-FENSEL-DESC',
+  '@UA-INV-AUD-MGR',
+  '@UA-STORE-PRICE-CHG',
+  '@UA-VIS-MER',
+]
 
 const sharedFlags = ['@UA-CLOUD-EVENTS', '@UA-PRAVON-API']
 

@@ -1,4 +1,4 @@
-import { hasFeature } from '@/core/app-config'
+import { hasFlag } from '@/core/app-config'
 import { user } from '@/core/user'
 import { annualInventory } from '@/shared/annual-inventory'
 
@@ -24,5 +24,5 @@ export function mayDo(task: AuditTaskName): boolean {
   const [phase, who] = tasks[task]
   if ((phase === 'before') !== isBeforeInventoryDay()) return false
   const isHomeOffice = ['HO', 'HOMEOFFICE'].includes(user.getUser().domain.toUpperCase())
-  return who === 'all' || isHomeOffice || (who === 'managers' && hasFeature('@UA-INV-AUD-MGR'))
+  return who === 'all' || isHomeOffice || (who === 'managers' && hasFlag('@UA-INV-AUD-MGR'))
 }

@@ -147,7 +147,9 @@ test('the tasks of the menu depend on the phase of the inventory and on the asso
   const associate = { features: [] }
   const manager = { features: ['@UA-INV-AUD-MGR'] }
   const headOffice = { user: { domain: 'HOMEOFFICE' } }
-  expect(await menu('INITIAL', associate)).toEqual(['countTxt', 'invPrep,reprintLabelTxt'])
+  const otherFlag = { features: ['@UA-BYOD-INV-AUD-MGR'] }
+  for (const changes of [associate, otherFlag])
+    expect(await menu('INITIAL', changes)).toEqual(['countTxt', 'invPrep,reprintLabelTxt'])
   expect(await menu('INITIAL', manager)).toEqual([
     'assignCountTxt,countTxt,auditpreCountTxt',
     'invPrep,reprintLabelTxt',
