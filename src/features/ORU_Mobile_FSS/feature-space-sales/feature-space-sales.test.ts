@@ -221,12 +221,16 @@ test('an item in several features shows its quantity in each, after a single req
   expect(asked()).toHaveLength(1)
 })
 
-test('departments are found by their names in the associate’s language', async () => {
+test('departments are found by their names in the associate’s language and by those of the chain', async () => {
   await open('fss-readytoset')
   await useLanguage('es')
   const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input') ?? expect.fail())
-  await edit(field, 'jugue')
-  await reads('7 JUGUETES')
+  for (const phrase of ['jugue', '7 toy']) {
+    await edit(field, phrase)
+    await reads('7 JUGUETES')
+    await edit(field, '', 0, field.value.length)
+    await vi.waitFor(() => expect(textInSight()).not.toContain('JUGUETES'))
+  }
   await useLanguage('en')
 })
 
