@@ -8,12 +8,12 @@ import { answerTo, loggedTogether } from '@/kit/ask-back-end'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
-import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, printBinLabel, typeUpc } from '@/shared/bins/bin-work'
 import { settleList, type BinItemList } from '@/shared/bins/binned'
 import { tellItemFailure, useScannedItems } from '@/shared/bins/scanned-items'
+import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
 import { AuditService } from '../services/audit.service'
 import { auditingActions, SECTION } from './working-a-bin/auditing-actions'
 
@@ -59,15 +59,15 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     return answerTo(call(AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
   }
 
-  function areCounted(): boolean {
-    if (itemList.value.some(({ item }) => tellRefusedEntry(item))) return false
+  async function areCounted(): Promise<boolean> {
+    if (await hasRefusedQuantity(itemList.value)) return false
     if (itemList.value.every(list.countOf)) return true
     void $kvBasicPopup.show({ msg: text('errQuantityInvalid') })
     return false
   }
 
   async function record(): Promise<boolean> {
-    if (!areCounted() || !(await settleList(list))) return false
+    if (!(await areCounted()) || !(await settleList(list))) return false
     // `settleList` may have removed items that turned out to lie in another bin.
     if (!itemList.value.length && !(await askToDump())) return false
     const isDone = await audit.record(list)
@@ -76,7 +76,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
   }
 
   async function finalizeAudit() {
-    if (!areCounted()) return
+    if (!(await areCounted())) return
     const isWanted =
       !itemList.value.length || (await askYesOrNo(text('finalizeText'), text('bkrmToolFinalizeBtn')))
     if (isWanted && (await record()) && screen.inFront) void screens.back()

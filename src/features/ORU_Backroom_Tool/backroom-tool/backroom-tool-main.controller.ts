@@ -11,11 +11,11 @@ import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { notSaved } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
-import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
 import { binInHand, layDown, takeInHand } from '@/shared/bins/bin-selection'
 import { showBinMenu, typeUpc } from '@/shared/bins/bin-work'
 import { settleList, type BinItemList } from '@/shared/bins/binned'
+import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
 import { usePrecounts } from './capping-a-bin/annual-precounts'
 import { cappingActions } from './capping-a-bin/capping-actions'
 import { asTold, showQuantity, type CountedItem } from './capping-a-bin/counted-item'
@@ -105,8 +105,8 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   })
 
   async function finalizeAudit() {
+    if (await hasRefusedQuantity(items.itemList)) return
     if (items.isBusy && !(await $oruLoading.during(items.areComplete(), { isChange: true }))) return
-    if (items.itemList.some(({ item }) => tellRefusedEntry(item))) return
     if (items.itemList.some((one) => list.countOf(one) <= 0))
       return $kvToastr.error(text('errQuantityInvalid'), 5000)
     // `settleList` may have removed items that turned out to lie in another bin.

@@ -7,7 +7,6 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { RowAction } from '@/kit/lists/row-action'
-import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, showBinMenu, typeUpc } from '@/shared/bins/bin-work'
@@ -15,6 +14,7 @@ import { binned, inBin, type BinChange, type BinItemList } from '@/shared/bins/b
 import { tellCutOffMoves } from '@/shared/bins/cut-off-moves'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { useScannedItems } from '@/shared/bins/scanned-items'
+import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
 import { findItem, isStockedNow } from './filling-a-bin/find-item'
 import { handIn, isPutBefore, SECTION } from './filling-a-bin/hand-in'
 
@@ -68,7 +68,7 @@ export function BinningMainController(screen: Screen<'binningMain'>) {
   }
 
   async function binItems(): Promise<boolean> {
-    if (itemList.value.some(({ item }) => tellRefusedEntry(item))) return false
+    if (await hasRefusedQuantity(itemList.value)) return false
     if (itemList.value.some(({ item }) => quantityOf(item.displayQuantity) === undefined)) {
       $kvToastr.error(text('errQuantityInvalid'), 5000)
       return false

@@ -64,12 +64,18 @@ test('a weighed item takes decimals, and an item that is sold in pieces refuses 
     const field = document.querySelectorAll<HTMLInputElement>('.quantity input')[place]!
     await edit(field, quantity, 0, field.value.length)
   }
-  await enter(0, '12,35')
-  await vi.waitFor(() => expect(listed()[0]).toEqual(['Ground Beef Lean', 12.35]))
   // Only this keypad has a decimal sign on every phone.
   expect(document.querySelector('.quantity input')!.getAttribute('inputmode')).toBe('decimal')
+  let reply = () => {}
+  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'GetProductOffering')
+  await enter(0, '12,35')
   await enter(1, '12,35')
-  await vm.finalizeBin()
+  // Until it is known which item is weighed, the tap waits.
+  const binning = vm.finalizeBin()
+  expect(told()).toBeUndefined()
+  reply()
+  await binning
+  expect(listed()[0]).toEqual(['Ground Beef Lean', 12.35])
   expect([told(), binned()]).toEqual(['Invalid Quantity: 12.35', []])
   await enter(1, '6')
   await vm.finalizeBin()
