@@ -161,6 +161,11 @@ test('a host container that refuses the question may name the associate later', 
 
 test.each<[string, () => void, string]>([
   ['a container', () => {}, 'It lacks window.nativeContainer.'],
+  [
+    'the function of its host container',
+    () => put(navigator, 'userAgent', { value: 'Halyard' }),
+    'It lacks window.sendHALYARDevent.',
+  ],
   ['the sign-on plugin', () => standalone(refuse, { services: [] }), 'It lacks "KV-SSO"'],
   [
     'an answer of its host container',

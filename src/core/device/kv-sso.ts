@@ -1,6 +1,7 @@
 import { command, type Failure, type Success } from './command'
 import { isHalyard } from './host-container'
 import { fireDocumentEvent, native, onDeviceReady, untilChannelReady, untilDeviceReady } from './native'
+import { userAgent } from './web-view'
 
 const compared = ['userId', 'siteId', 'token', 'domain', 'subDomain', 'countryCode'] as const
 
@@ -62,6 +63,7 @@ export async function readySignOnPlugin() {
 /** What this device lacks to tell the app who is signed in. */
 export function lackedForSignOn(): string | undefined {
   if (isHalyard() || signOnPlugin()) return
+  if (userAgent().includes('Halyard')) return 'window.sendHALYARDevent'
   return native() ? '"KV-SSO" (nativeContainer.services)' : 'window.nativeContainer'
 }
 

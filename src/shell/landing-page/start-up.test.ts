@@ -175,6 +175,27 @@ test('the clock-in message comes again if it was closed without an answer, also 
   vi.useRealTimers()
 })
 
+test('the clock-in is checked again at once if the host container refuses to close the app', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await start()
+  await started()
+  const refuse = () => {
+    throw new Error('refused')
+  }
+  vi.stubGlobal('sendHALYARDevent', refuse)
+  backEnd.store.clockStatus = 2
+  vi.advanceTimersByTime(300_000)
+  await reads('Clock in to continue')
+  backEnd.requests.length = 0
+  await answer('OK')
+  await vi.waitFor(() =>
+    expect(backEnd.requests.map(({ url }) => url)).toContainEqual(expect.stringMatching(/DebugLevel=0$/)),
+  )
+  await reads('Clock in to continue')
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
 test('the clock-in message doesn’t cover the question about unsaved work', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await count()
