@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test'
-import { expect, test, type App } from './journey'
+import { expect, test, type App, type Simulator } from './journey'
 
 test.use({ hasTouch: true })
 
@@ -166,15 +166,20 @@ test('a second tap on the search button doesn’t take the keyboard from the sea
   await expect(field).toHaveValue('123')
 })
 
-test('a second tap on the button of a row takes none of the actions that it opens', async ({
-  app,
-  simulator,
-}) => {
+/** Opens a pallet, and returns the rows of its items. */
+async function openPallet(app: App, simulator: Simulator) {
   await simulator.store({ division: '18' })
   await app.start()
   await app.choose('Manage Pallet')
   await app.scan('00880001', 'LABEL-TYPE-CODE128')
-  const row = app.screen('managePallet').locator('.swipe-row', { hasText: 'Rolled Oats' })
+  return app.screen('managePallet').locator('.swipe-row')
+}
+
+test('a second tap on the button of a row takes none of the actions that it opens', async ({
+  app,
+  simulator,
+}) => {
+  const row = (await openPallet(app, simulator)).filter({ hasText: 'Rolled Oats' })
   const remove = row.getByRole('button', { name: 'Remove from Pallet' })
   await tapTwice(app, row.getByRole('button', { name: 'More' }), remove)
   await remove.click()
@@ -187,13 +192,8 @@ test('an open row shows its quantity, and the tap that closes it doesn’t chang
 }) => {
   const { page } = app
   await page.setViewportSize({ width: 320, height: 568 })
-  await simulator.store({ division: '18' })
-  await app.start()
-  await app.choose('Manage Pallet')
-  await app.scan('00880001', 'LABEL-TYPE-CODE128')
-  const [oats, noodles] = ['Rolled Oats', 'Mac & Cheese'].map((name) =>
-    app.screen('managePallet').locator('.swipe-row', { hasText: name }),
-  ) as [Locator, Locator]
+  const rows = await openPallet(app, simulator)
+  const [oats, noodles] = [rows.nth(0), rows.nth(1)]
   const remove = page.getByRole('button', { name: 'Remove from Pallet' })
   const quantity = oats.getByRole('textbox')
 
@@ -236,11 +236,7 @@ async function drag({ page }: App, [x, y]: Point, [toX, toY]: Point) {
 test('after scrolling, the next tap counts at the same place, too', async ({ app, simulator }) => {
   const { page } = app
   await page.setViewportSize({ width: 320, height: 480 })
-  await simulator.store({ division: '18' })
-  await app.start()
-  await app.choose('Manage Pallet')
-  await app.scan('00880001', 'LABEL-TYPE-CODE128')
-  const last = app.screen('managePallet').locator('.swipe-row').last()
+  const last = (await openPallet(app, simulator)).last()
   const more = last.getByRole('button', { name: 'Increase' })
   const list = app.screen('managePallet').locator('.scroll')
   await list.evaluate((it) => (it.scrollTop = it.scrollHeight))
@@ -269,6 +265,22 @@ test('a second tap on the button of a bin doesn’t close the menu that opens be
   await tapTwice(app, app.screen('moveItemBinList').getByRole('button', { name: 'More' }).first(), entry)
   await entry.click()
   await expect(app.page.getByRole('dialog')).toContainText(/delete/i)
+})
+
+test('the tap that ends the typing counts, also where the footer comes back', async ({ app, simulator }) => {
+  const { page } = app
+  const row = (await openPallet(app, simulator)).first()
+  const [quantity, more] = [row.getByRole('textbox'), row.getByRole('button', { name: 'Increase' })]
+  await quantity.tap()
+  await page.keyboard.type('7')
+  const { x, y, width, height } = (await more.boundingBox())!
+  // The soft keyboard begins just below the row.
+  await page.setViewportSize({ width: 360, height: Math.ceil(y + height) })
+  const save = page.getByRole('button', { name: 'Save' })
+  await expect(save).toBeHidden()
+  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await expect(quantity).toHaveValue('8')
+  await expect(save).toBeVisible()
 })
 
 test('a second tap on the menu button chooses no entry', async ({ app }) => {

@@ -38,6 +38,9 @@ export function leaveOnEnter(event: KeyboardEvent) {
 /** In pixels. Any soft keyboard is higher than this, and the bars that a browser shows and hides are lower. */
 const LOWEST_KEYBOARD = 120
 
+/** A soft keyboard has closed this long after its field was left. */
+const CLOSES_MS = 500
+
 const open = ref(false)
 
 /** Whether the soft keyboard takes room on the page: a field is being typed in, and the view has shrunk. */
@@ -58,5 +61,6 @@ const isTypedIn = (element: Element | null) => !!element && /^(input|textarea)$/
 // A field gets the focus before the keyboard opens, so `look` has seen the full height by then.
 const view: EventTarget = window.visualViewport ?? window
 view.addEventListener('resize', look)
-document.addEventListener('focusin', look)
-document.addEventListener('focusout', look)
+document.addEventListener('focusin', ({ target }) => isTypedIn(target as Element) && look())
+// Not at once: the footer would come back under the thumb, and take the tap that leaves the field.
+document.addEventListener('focusout', () => setTimeout(look, CLOSES_MS))
