@@ -151,6 +151,37 @@ export default [
     is: 4,
   },
   {
+    job: 'Zone: a colleague has deleted it, an aisle is added',
+    ...zones('1'),
+    async prepare() {
+      await open('aisleLocAisle', { zone: { zoneId: '12', zoneName: 'B' } })
+      await reads('No aisles')
+      await addEntry('Add an aisle')
+      await reads('Sections to add')
+    },
+    colleague: () => void backEnd.store.zones.pop(),
+    send: () => answer('Add'),
+    reads: 'B: Zone successfully removed',
+    has: zoneNames,
+    is: ['A'],
+  },
+  {
+    job: 'Aisle: a colleague has deleted it, sections are added',
+    ...zones('1'),
+    async prepare() {
+      backEnd.store.aisles.push({ id: '4711', zone: 'B', aisle: '1' })
+      await open('aisleLocSection', { aisle: { aisleId: '4711', zoneName: 'B', aisleName: '1' } })
+      await reads('No Sections')
+      await addEntry('Add Sections')
+      await reads('Sections to add')
+    },
+    colleague: () => void backEnd.store.aisles.pop(),
+    send: () => answer('Add'),
+    reads: 'B 1: Aisle successfully removed',
+    has: () => backEnd.store.sections.some(({ zone }) => zone === 'B'),
+    is: false,
+  },
+  {
     job: 'Change Type: an item doesn’t get two types if a colleague has just changed its type',
     ...zones('18'),
     async prepare() {
@@ -214,5 +245,30 @@ export default [
     reads: '0921-0001-XXXX: A 92-1',
     has: () => backEnd.store.unconfirmedModulars.some(({ description }) => description === 'BREAKFAST'),
     is: true,
+  },
+  {
+    job: 'Unconfirmed modulars: a colleague has confirmed the category, Confirm',
+    async prepare() {
+      await open('aisleLocUnconfirmedMod')
+      await tap(/Dry Goods/)
+      await tap(/Breakfast/)
+      await opened('aisleLocFlexItem')
+      await reads('No Location')
+      await addEntry('Manual Confirm')
+    },
+    colleague() {
+      const { store } = backEnd
+      store.unconfirmedModulars = store.unconfirmedModulars.filter(
+        ({ description }) => description !== 'BREAKFAST',
+      )
+    },
+    send: () => answer('Confirm'),
+    reads: /Breakfast: modular confirmed/i,
+    async goOn() {
+      await answer('OK')
+      await opened('aisleLocUnconfirmedMod')
+    },
+    has: () => backEnd.sent('ALConfirmModStatus').length,
+    is: 1,
   },
 ] satisfies Colleagues[]

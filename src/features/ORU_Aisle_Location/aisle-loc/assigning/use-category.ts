@@ -1,3 +1,4 @@
+import { noneIfEmpty } from '@/back-end/aisle-operation'
 import type { ModularSectionLocation } from '@/back-end/adapters/aisle-location'
 import type { ForChange } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
@@ -8,11 +9,12 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { useAnswer } from '@/kit/ask-back-end'
+import { answerTo, report, useAnswer } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
-import { isStillTrue } from '@/kit/still-true'
+import { isStillTrue, tellNews } from '@/kit/still-true'
 import { modularsAt } from '@/shared/aisles/section-modulars'
+import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { heldOrNone, scannedSection } from './scanned-section'
 
 /** The modulars of a category. Each of them needs a place. */
@@ -79,8 +81,18 @@ export function useCategory(screen: Screen<'aisleLocFlexItem'>) {
       })
     // The list of categories shows whether the confirmation was recorded.
     const words = seenAt(`${desc} (${text('confirmText')})`, text('modularAisleMaint'))
-    if (!(await succeeds(words, send, 'errManualConfirm', { lookAgain: leave }))) return
+    if (!(await succeeds(words, send, whenRefused, { lookAgain: leave }))) return
     $kvToastr.success(text('modConfirmSuccess'))
+    leave()
+  }
+
+  /** A colleague may have confirmed the category in the meantime. */
+  async function whenRefused(failure: unknown) {
+    const asking = AisleLocationServices.ALGetModularCatgList({ user: user.getUser(), deptNbr: dept })
+    const open = await answerTo(noneIfEmpty(asking), () => {}, { isChange: true })
+    if (!open || open.some(({ catgNbr }) => Number(catgNbr) === Number(nbr)))
+      return report(failure, 'errManualConfirm')
+    void tellNews(`${desc}: ${text('modConfirmSuccess')}`)
     leave()
   }
 

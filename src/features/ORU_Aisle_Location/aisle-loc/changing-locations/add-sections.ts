@@ -17,6 +17,7 @@ import type { AisleInHand, ZoneInHand } from '@/shared/aisles/common-aisle-servi
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { aislesOf, sectionsOf, type AisleLocation } from '../aisle-location'
 import { saysMinusOne } from '../telling'
+import { isDeleted } from './deleted-by-others'
 import SectionsForm from './sections-form.vue'
 
 /** The highest number of sections in an aisle. */
@@ -67,7 +68,8 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
     seenAt(name, `${zoneName} - ${text('aislesText')}`),
     async () => void (aisle.aisleId = await defineAisle({ zone, aisleName, sectionCount, name })),
     async (failure) => {
-      await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
+      if (!(await isDeleted(zone)))
+        await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
       lookAgain()
     },
     { lookAgain },
@@ -105,6 +107,9 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
   })
   if (sectionCount === undefined) return
 
+  const whenRefused = async (failure: unknown) => {
+    if (!(await isDeleted(aisle))) await inPopup('AlSecAddError')(failure)
+  }
   const isAsShown = await isStillTrue({
     shown: present,
     read: async () => (await sectionsOf(aisle, { forApp: true })).length,
@@ -112,10 +117,10 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
       lookAgain()
       return `${fullName} - ${text('sectionsText')}: ${now}`
     },
-    whenFailed: inPopup('AlSecAddError'),
+    whenFailed: (failure) => void whenRefused(failure),
   })
   if (!isAsShown) return
-  if (await defineSections(aisle, present, sectionCount, inPopup('AlSecAddError'), lookAgain))
+  if (await defineSections(aisle, present, sectionCount, whenRefused, lookAgain))
     tellAdded('AlSectionAdded', lookAgain)
 }
 
