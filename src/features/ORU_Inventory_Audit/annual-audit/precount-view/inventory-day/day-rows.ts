@@ -37,14 +37,12 @@ export async function namesOf(items: readonly MissedItem[]): Promise<Map<number,
   return new Map(answers.flat().map(({ gtin, ItemDesc }) => [Number(gtin), ItemDesc]))
 }
 
-const describe = (list: number[]) =>
-  loggedInAudit(AnnualAuditServices.GetQuarnBasicInfo, { list })
-    .catch((failure) => {
-      if (wasCancelled(failure)) throw failure
-      return []
-    })
-    .finally(() => askForPlaces(list))
-
-/** The list shows no places, so it neither waits for them nor tells that they are missing. */
-const askForPlaces = (list: number[]) =>
-  void loggedInAudit(AnnualAuditServices.GetQuarnProductLocation, { list }).catch(() => {})
+async function describe(list: number[]) {
+  const described = await loggedInAudit(AnnualAuditServices.GetQuarnBasicInfo, { list }).catch((failure) => {
+    if (wasCancelled(failure)) throw failure
+    return []
+  })
+  // The list shows no places, so it neither waits for them nor tells that they are missing.
+  loggedInAudit(AnnualAuditServices.GetQuarnProductLocation, { list }).catch(() => {})
+  return described
+}

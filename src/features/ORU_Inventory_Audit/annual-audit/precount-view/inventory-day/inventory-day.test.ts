@@ -232,6 +232,16 @@ test('an item can be submitted without a tag, and after the last one the list cl
   expect(locks()).toHaveLength(1)
 })
 
+test('the catalog is asked for the names and places of 75 missed items at once', async () => {
+  const itemTask = Array.from({ length: 160 }, (_, i) => ({ gtin: 7012345 + i, departmentId: '92' }))
+  say({ itemTask }, '/92/MISSEDITEM')
+  await open('annualAuditLocation', { view: 'itemsMissedToCount', dept: '92' })
+  const asked = (path: string) =>
+    backEnd.requests.filter(({ url }) => url.includes(path)).map(({ url }) => url.split(',').length)
+  for (const path of ['basicinfo-read', 'prod-loc-read'])
+    await vi.waitFor(() => expect(asked(path)).toEqual([75, 75, 10]))
+})
+
 test('an unknown item can still be counted', async () => {
   await open('annualAuditDepartment', { view: 'itemsMissedToCount' })
   const unknown = { itemTask: { gtin: 7012345, departmentId: '92' } }
