@@ -5,7 +5,6 @@ const entries = new Map<string, unknown>()
 
 /** Entries that stay when another associate or store comes, because they belong to the device or to the running app. */
 const survivesTheStore = new Set([
-  'deviceDetails',
   'parentAppData',
   'started',
   'activeSideMenu',

@@ -23,6 +23,7 @@ export interface AppConfigRecord {
 }
 
 export const appConfig = () => appCache().get<AppConfigRecord>('AppConfig')
+export const takeConfig = (config: AppConfigRecord) => appCache().add('AppConfig', config)
 
 /** The store's configured values: of all entries, or only of those whose name contains `name`. */
 export const configuredValues = (name = ''): string[] =>

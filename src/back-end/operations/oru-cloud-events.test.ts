@@ -34,7 +34,8 @@ test('no event is sent before the store’s configuration has loaded', () => {
 })
 
 test('an event names the store, the device and the action', async () => {
-  appCache().add('deviceDetails', { serial: 'S1', manufacturer: 'Ferrow', model: '', platform: 'Android' })
+  const device = { serial: 'S1', manufacturer: 'Ferrow', model: '', platform: 'Android' }
+  window.nativeContainer = { device } as Window['nativeContainer']
   const item = { upc: '7', itemNumber: 1_234_500_003, oldQuantity: -2.5, newQuantity: 300 }
   sendEvents(source(), { ...done('ITEM'), item, modDeptNumbers: [7, -1], aisleLocation: 'Ä1-1' }, true)
   await vi.waitFor(() => expect(backEnd.sent(SECTION_WORK)).toHaveLength(1))

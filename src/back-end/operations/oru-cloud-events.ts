@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { v1 as newId } from 'uuid'
-import { appCache } from '@/core/app-cache'
 import { appConfig, isFlagTrue } from '@/core/app-config'
+import { deviceDetails } from '@/core/device/native'
 import type { UserDetails } from '@/core/user'
 import { OruCloudService } from '../cloud-events/cloud'
 import type { TopicType } from '../cloud-events/cloud-config'
@@ -30,14 +30,6 @@ interface SectionWorkSource {
   componentVersion: string
   sessionId?: string
   screenState?: string
-}
-
-interface DeviceDetails {
-  serial: string
-  manufacturer: string
-  model: string
-  platform: string
-  version: string
 }
 
 const QUIET_MS = 2000
@@ -107,7 +99,7 @@ function sendEventsToKafka(
   { user, eventType, context, ...shown }: SectionWorkSource,
   data: SectionWorkData[],
 ) {
-  const device = appCache().get<Partial<DeviceDetails>>('deviceDetails')
+  const device = deviceDetails()
   void post('SectionWorkEvents', user, {
     metadata: {
       eventId: newId(),

@@ -35,6 +35,8 @@ export function navigateToState(url: string) {
   broadcast('swappedFromParentApp', link)
 }
 
+export const keptLink = () => appCache().get<ParentAppStartData>('parentAppData')
+
 /** Opens the screen that a parent app named, and offers the way back to that app. Each link is followed once. */
 export function followLink({ dataFromParentApp }: ParentAppStartData, layout: LayoutInfo) {
   const { siteId, parentAppName, parentAppData, onResumeGoTo } = dataFromParentApp

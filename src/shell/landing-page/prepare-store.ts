@@ -1,6 +1,6 @@
 import type { AppConfigResult } from '@/back-end/adapters/store'
 import { appCache } from '@/core/app-cache'
-import { appConfig, hasFeature, type AppConfigRecord } from '@/core/app-config'
+import { appConfig, hasFeature, type AppConfigRecord, takeConfig } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { LangSettings } from '@/core/formats/markets'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -42,7 +42,7 @@ function applyConfiguration({ AppLogLevel, storeConfig, features, appFeatureConf
     appFeatureConfig: { configuration: configuration ? [configuration].flat() : [] },
   }
   appScope.isKorvoOrTallis = isKorvo ? 'Korvo' : 'Tallis'
-  appCache().add('AppConfig', record)
+  takeConfig(record)
   appCache().add('isTallis', !isKorvo)
   if (isKorvo) user.setUserJobCode()
   else getMandatoryExpirationItems()

@@ -5,7 +5,6 @@ import { appScope } from '@/core/app-scope'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { isHalyard, triggerHalyard } from '@/core/device/host-container'
 import { lackedForSignOn, signOnPlugin } from '@/core/device/kv-sso'
-import { deviceDetails } from '@/core/device/native'
 import { storage } from '@/core/device/storage'
 import { broadcast, on } from '@/core/events'
 import { giveBack } from '@/core/hand-over'
@@ -19,9 +18,10 @@ import { user, type UserDetails } from '@/core/user'
 import { $userSettings } from '@/core/user-settings'
 import { annualInventory, findInventory, rememberInventory } from '@/shared/annual-inventory'
 import { menus } from '@/shared/menus'
+import { openedByParentApp } from '@/shared/opened-by-parent-app'
 import type { LayoutInfo } from '../layout/layout.controller'
 import { CheckClockInService, type Trouble } from './check-clock-in'
-import { followLink, type ParentAppStartData } from './deep-links'
+import { followLink, keptLink } from './deep-links'
 import { prepareStore } from './prepare-store'
 import { signingIn } from './signing-in'
 
@@ -57,14 +57,13 @@ export const startUp = {
       if (isLinkEarly()) return
       // On the item screen, an associate who comes from another app can still open the side menu.
       const { navToState } = link.dataFromParentApp.parentAppData
-      if (navToState === 'item-lookup') appCache().add('appSwapIntoItemLookup', true)
+      if (navToState === 'item-lookup') openedByParentApp.set()
       followLink(link, layout)
     })
   },
 
   /** Called on every visit of the landing page. Begins the start-up unless one has succeeded. */
   async landingPageEntered() {
-    storeDeviceDetails()
     if (leaving) return
     if (appCache().get('started')) return completeMenus()
     const isOver = begin()
@@ -180,7 +179,7 @@ function buildMenus() {
 
 /** Follows a link that came while an associate was signing in or out. */
 function followKeptLink() {
-  const link = appCache().get<ParentAppStartData>('parentAppData')
+  const link = keptLink()
   if (link && !isLinkEarly()) followLink(link, layout)
 }
 
@@ -243,9 +242,4 @@ const takeNext = () =>
 function deviceTells(answer: Promise<unknown>) {
   const change = new Promise<void>((resolve) => (stopWaiting = resolve))
   return $oruLoading.during($kvServiceManager.orCancelled(Promise.race([answer, change])))
-}
-
-function storeDeviceDetails() {
-  const device = deviceDetails()
-  if (device) appCache().add('deviceDetails', { ...device })
 }

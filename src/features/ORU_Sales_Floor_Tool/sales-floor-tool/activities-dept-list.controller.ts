@@ -1,5 +1,4 @@
 import { computed } from 'vue'
-import { appCache } from '@/core/app-cache'
 import { hasFeature, hasFlag } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -58,9 +57,5 @@ function gotoDept(dept: string) {
 
 function countScreen() {
   if (hasFeature('@UA-SF-CNT-NO-BIN')) return 'activities-dept-item-list'
-  return countsSeveralItems() ? 'multi-sku-counts' : 'activities'
+  return hasFlag('@UA-MULTI-SKU-COUNTS') ? 'multi-sku-counts' : 'activities'
 }
-
-/** The main screen of the tool caches this flag, but the associate may have come to the list another way. */
-const countsSeveralItems = () =>
-  hasFlag('@UA-MULTI-SKU-COUNTS') || String(appCache().get('isMultiSKUActivated')) === 'true'

@@ -14,6 +14,7 @@ import { useItemLookup } from './item-on-screen/item-lookup'
 import { itemMenu } from './item-on-screen/item-menu'
 import { takeBins } from './item-on-screen/item-on-screen'
 import { useItemPlaces } from './item-on-screen/item-places'
+import { openedByParentApp } from '@/shared/opened-by-parent-app'
 
 const TOAST_MS = 5000
 
@@ -107,8 +108,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   screen.onBeforeEnter(() => {
     isForStocking.value = screens.behind?.state === 'sectionWorkStockShelf'
-    isFromParentApp.value = appCache().has('appSwapIntoItemLookup')
-    appCache().remove('appSwapIntoItemLookup')
+    isFromParentApp.value = openedByParentApp.take()
   })
 
   screen.onEntered(() => {

@@ -1,6 +1,5 @@
 import { ref } from 'vue'
-import { appCache } from '@/core/app-cache'
-import { appConfig, hasFeature, hasFlag } from '@/core/app-config'
+import { appConfig, hasFeature } from '@/core/app-config'
 import { appScope } from '@/core/app-scope'
 import { scanner } from '@/core/device/scanner'
 import type { Screen } from '@/core/screens/screen'
@@ -20,7 +19,6 @@ export function SalesFloorToolMainController(screen: Screen) {
   screen.onBeforeEnter(() => {
     scanner.enable()
     sfOptions.value = tasks()
-    if (hasFlag('@UA-MULTI-SKU-COUNTS')) appCache().add('isMultiSKUActivated', true)
   })
 
   return { sfOptions }

@@ -1,6 +1,5 @@
 import { AnnualAuditServicesPublic, auditId, takeAuditId } from '@/back-end/operations/annual-audit'
 import { AuditServicePublic, type RecordAuditResult } from '@/back-end/operations/audit'
-import { appCache } from '@/core/app-cache'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -13,6 +12,7 @@ import type { BinSelection } from '@/shared/bins/bin-selection'
 import { askToDeletePrecount, deletePrecount } from '@/shared/bins/precount'
 import { linkedPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { SECTION } from './usage'
+import { finalizedPrecount } from '@/shared/bins/finalized-precount'
 
 /**
  * Adds to a bin's count what the annual inventory needs. Some bins are counted before the inventory (a precount), and
@@ -47,7 +47,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
   return {
     async prepare() {
       isDeleteCompletedPreCount = undefined
-      appCache().remove('binFinalizeObject')
+      finalizedPrecount.forget()
       isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay(SECTION))
     },
     begin: () => logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() }),
@@ -60,9 +60,6 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
 }
 
 const tellFailed = () => $kvToastr.error(text('precountFailure'), 3000)
-
-/** The annual inventory's list of places reads this from the cache entry "binFinalizeObject". */
-type PrecountBinFinalization = Omit<RecordAuditResult, 'status'>
 
 /**
  * Hands a precounted bin over to the annual inventory and prints its label. Returns whether the count was accepted.
@@ -78,7 +75,7 @@ async function finishPrecount(
   }
   const counted = { barCode, eventID, locationID, mode: mode === 'PRECOUNT' ? 'COUNT' : mode }
   takeAuditId(eventID)
-  appCache().add('binFinalizeObject', counted satisfies PrecountBinFinalization)
+  finalizedPrecount.set(counted)
   await printPrecountLabel({ location: bin, barcode: barCode.trim(), view })
   return true
 }
