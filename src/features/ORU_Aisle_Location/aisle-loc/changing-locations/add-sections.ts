@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
-import { wasCancelled } from '@/back-end/service-error'
+import { wasCancelled, wasOffline } from '@/back-end/service-error'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -68,7 +68,7 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
     seenAt(name, `${zoneName} - ${text('aislesText')}`),
     async () => void (aisle.aisleId = await defineAisle({ zone, aisleName, sectionCount, name })),
     async (failure) => {
-      if (!(await isDeleted(zone)))
+      if (wasOffline(failure) || !(await isDeleted(zone)))
         await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
       lookAgain()
     },
@@ -108,7 +108,7 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
   if (sectionCount === undefined) return
 
   const whenRefused = async (failure: unknown) => {
-    if (!(await isDeleted(aisle))) await inPopup('AlSecAddError')(failure)
+    if (wasOffline(failure) || !(await isDeleted(aisle))) await inPopup('AlSecAddError')(failure)
   }
   const isAsShown = await isStillTrue({
     shown: present,
