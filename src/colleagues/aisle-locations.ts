@@ -61,6 +61,58 @@ function putOats(relationshipType: string) {
 
 const palletId = () => String(Number(backEnd.store.pallets[0]!.id))
 
+/** A colleague deletes the section that the associate is about to open or to fill. */
+const deletedSections: Colleagues[] = [
+  {
+    name: 'A 92-1',
+    job: 'Assign Modular',
+    prepare: otherModular.prepare,
+    send: otherModular.send,
+  },
+  {
+    name: 'A 92-1',
+    job: 'Assign Item',
+    async prepare() {
+      await open('aisleLocSetup', { section: section(), tab: 'salesFloor' })
+      await tap('Assign Item')
+      await opened('aisleLocScanMod')
+      await scan(itemNamed('Honey').upc)
+      await reads('Honey')
+    },
+    send: () => tap('DONE'),
+  },
+  {
+    name: 'A 92-1',
+    job: 'Flex Item',
+    async prepare() {
+      for (const item of backEnd.store.items) item.salesFloor = []
+      await open('aisleLocFlexItem', { nbr: OATS, desc: 'Oats' })
+      await scan(place().id)
+      await reads('A 92-1')
+    },
+    send: () => tap('DONE'),
+  },
+  {
+    name: 'A 12-3',
+    job: 'Aisle',
+    async prepare() {
+      await open('aisleLocSection', { aisle: { aisleId: '123', zoneName: 'A', aisleName: '12' } })
+      await reads('A 12 - 3')
+    },
+    send: () => tap(/^A 12 - 3/),
+  },
+].map(({ name, job, ...steps }) => ({
+  ...steps,
+  job: `${job}: a colleague has deleted ${name}`,
+  colleague() {
+    const { store } = backEnd
+    store.sections = store.sections.filter((one) => `${one.zone} ${one.aisle}-${one.section}` !== name)
+  },
+  reads: `A colleague has worked here, too${name} no longer exists. Choose another location.`,
+  has: () => backEnd.requests.filter(({ url }) => /ALAssign|ALRemove/.test(url)),
+  is: [],
+}))
+
 export default [
   {
     job: 'Assign Modular: a modular that a colleague has added is removed only after the associate has seen it',
@@ -161,7 +213,7 @@ export default [
     },
     colleague: () => void backEnd.store.zones.pop(),
     send: () => answer('Add'),
-    reads: 'B: Zone successfully removed',
+    reads: 'B no longer exists',
     has: zoneNames,
     is: ['A'],
   },
@@ -177,7 +229,7 @@ export default [
     },
     colleague: () => void backEnd.store.aisles.pop(),
     send: () => answer('Add'),
-    reads: 'B 1: Aisle successfully removed',
+    reads: 'B 1 no longer exists',
     has: () => backEnd.store.sections.some(({ zone }) => zone === 'B'),
     is: false,
   },
@@ -271,4 +323,5 @@ export default [
     has: () => backEnd.sent('ALConfirmModStatus').length,
     is: 1,
   },
+  ...deletedSections,
 ] satisfies Colleagues[]

@@ -3,7 +3,7 @@ import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { pickPallet } from '../../simulator/back-end/operations/picking'
 import { answer, backEnd, open, opened, reads, tap, textInSight } from '../test-kit'
-import { OATS, enter, heldOats, putOats, scan, startBinning } from '../test-steps'
+import { OATS, enter, heldOats, lookUpOats, putOats, scan, startBinning } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const bin = (place = 0) => backEnd.store.bins[place]!
@@ -198,6 +198,18 @@ export default [
     reads: /A colleague has worked here, too ?Bin 001\/001\/001 no longer exists/,
     has: () => document.querySelectorAll('.bin').length,
     is: 1,
+  },
+  {
+    job: 'Item: a colleague has deleted the bin that is tapped for a pick',
+    async prepare() {
+      putOats(12, 0)
+      await lookUpOats()
+    },
+    colleague: () => void backEnd.store.bins.shift(),
+    send: () => tap('001/001/001'),
+    reads: 'Bin 001/001/001 no longer exists',
+    has: () => backEnd.sent('workUserPick'),
+    is: [],
   },
   {
     job: 'Binning: a pallet that a colleague has combined does not keep the others from being binned',

@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import { wasOffline } from '@/back-end/service-error'
+import { wasCancelled, wasOffline } from '@/back-end/service-error'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -11,7 +11,8 @@ import { findBin } from './find-bins'
 
 /** Tells why the back end has refused to put something into a bin. A colleague may have deleted the bin. */
 export async function tellNotTaken(bin: NamedBin, failure: unknown, tellFailure: () => unknown) {
-  if (!wasOffline(failure) && (await areDeleted([bin]))[0]) tellDeleted([bin])
+  const isAnswered = !wasCancelled(failure) && !wasOffline(failure)
+  if (isAnswered && (await areDeleted([bin]))[0]) tellDeleted([bin])
   else tellFailure()
 }
 

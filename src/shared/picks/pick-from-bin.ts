@@ -9,11 +9,12 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { answerTo, loggedTogether } from '@/kit/ask-back-end'
+import { answerTo, loggedTogether, report } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import { tellNews } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import { binChange, binned, heldIn } from '../bins/binned'
+import { tellNotTaken } from '../bins/deleted-bins'
 import { askToDeletePrecount, deletePrecount, isPrecounted } from '../bins/precount'
 import { formerPicks } from './bin-picks'
 import { askForPick } from './pick-popup'
@@ -64,7 +65,7 @@ export async function pickFromBin(pick: BinPick) {
 async function lookAgain({ bin, whenNew }: BinPick, { description }: OruItemInfo, reading: Promise<number>) {
   const held = await answerTo(
     reading.then((qty) => ({ qty })),
-    'errLoading',
+    (failure) => tellNotTaken(namesOf(bin), failure, () => report(failure, 'errLoading')),
     { isChange: true },
   )
   if (!held || held.qty === bin.qty) return held && bin

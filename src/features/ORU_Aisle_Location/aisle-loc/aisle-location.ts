@@ -20,6 +20,14 @@ export interface AisleLocation {
 export const nameOf = ({ locationName: [zone, aisle, section] }: SectionInHand) =>
   `${zone} ${aisle}-${section}`
 
+/** The id of a zone, an aisle or a section, and its name, such as "A 12-3". */
+export interface Place {
+  id: string
+  name: string
+}
+
+export const placeOf = (section: SectionInHand): Place => ({ id: section.sectionId, name: nameOf(section) })
+
 /** A section by its name, with the names of its zone and aisle. */
 export const sectionIndicator = ({
   locationName: [zone, aisle, section],

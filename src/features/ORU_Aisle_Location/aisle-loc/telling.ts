@@ -1,11 +1,16 @@
-import { wasCancelled, type ServiceError } from '@/back-end/service-error'
+import { failedWith, wasCancelled, wasOffline, type ServiceError } from '@/back-end/service-error'
+import { $oruLoading } from '@/core/overlays/loading'
 import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
+import { report, type WhenFailed } from '@/kit/ask-back-end'
 import { succeeds, UNCLEAR_MS, type Words } from '@/kit/changes'
+import { tellNews } from '@/kit/still-true'
 import { tellAndLeave } from '@/kit/telling'
+import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
+import type { Place } from './aisle-location'
 
 /**
  * Handles the failure of data that a screen needs: the screen closes, even if the associate cancelled the request.
@@ -16,6 +21,25 @@ export const leaveWithout =
     void (wasCancelled(failure)
       ? screens.back()
       : tellAndLeave(screen, keys.map((key) => text(key)).join('')))
+
+/**
+ * Reports why a request about a place has failed. If a colleague has deleted the place, the associate reads that, and
+ * `whenDeleted` is called.
+ */
+export const unlessDeleted =
+  (place: Place, whenFailed: WhenFailed, whenDeleted = () => {}) =>
+  async (failure: unknown) => {
+    if (!(await isDeleted(place, failure))) return report(failure, whenFailed)
+    void tellNews(text('placeGone', { '^^^': place.name }))
+    whenDeleted()
+  }
+
+/** Whether the request has failed because the place no longer exists. */
+async function isDeleted({ id }: Place, failure: unknown): Promise<boolean> {
+  if (wasCancelled(failure) || wasOffline(failure)) return false
+  const isGone = $commonAisleServices.findPlace(id).then((found) => !found)
+  return $oruLoading.during(isGone).catch((reason) => failedWith(reason, 100))
+}
 
 /** The meaning of the code "-1" depends on the operation. An empty reply has the same code, but as a number. */
 export const saysMinusOne = (failure: unknown) => (failure as ServiceError | undefined)?.errorCode === '-1'
@@ -56,6 +80,12 @@ export async function outcomeOf(
     { tellUnclear: (said) => Object.assign(outcome, { isUnclear: true, said }) },
   )
   return outcome.isDone ? success : outcome
+}
+
+/** If the back end has refused a change because a colleague has deleted the place, the message says so. */
+export async function explainedAt(place: Place, outcome: Outcome): Promise<Outcome> {
+  const isGone = !!outcome.refusal && (await isDeleted(place, outcome.refusal))
+  return isGone ? { ...outcome, said: text('placeGone', { '^^^': place.name }) } : outcome
 }
 
 /** Shows the messages of several outcomes as one, because each toast replaces the one before. */

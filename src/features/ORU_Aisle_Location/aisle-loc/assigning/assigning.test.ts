@@ -99,11 +99,11 @@ describe('the modulars of a section', () => {
     await vi.waitFor(() => expect(batch.assigned).toHaveLength(1))
     backEnd.spoilNext({ body: '' }, 'ALGetSectionToModularAssignment')
     await done()
-    expect(told()).toContain('(AL0403)')
+    await vi.waitFor(() => expect(told()).toContain('(AL0403)'))
     const connection = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
     await done()
+    await vi.waitFor(() => expect(told()).toBe('No connection'))
     connection.mockRestore()
-    expect(told()).toBe('No connection')
     expect(backEnd.sent('ALRemoveAllModularsFromSection')).toEqual([])
   })
 

@@ -6,11 +6,11 @@ import { text } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
 import { repeatable } from '@/kit/changes'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
-import { nameOf } from '../aisle-location'
+import { placeOf } from '../aisle-location'
 import { putItemsOnFeature } from '../section-content/feature-display'
 import { assignItems, missingAt, type TypedItem } from '../section-content/item-changes'
 import type { SectionItem } from '../section-content/section-items'
-import { outcomeOf, tellAll } from '../telling'
+import { explainedAt, outcomeOf, tellAll, unlessDeleted } from '../telling'
 import { scannedItem } from './scanned-item'
 import { useItemTypes } from './use-item-types'
 
@@ -24,6 +24,7 @@ interface NewItem extends TypedItem {
 /** Collects items that a section gets in addition to its modulars. */
 export function useFlexBatch(screen: Screen, section: SectionInHand, present: readonly SectionItem[]) {
   const { sectionId } = section
+  const place = placeOf(section)
   const items = ref<NewItem[]>([])
   /** The listed items that the section already has. */
   let assigned: TypedItem[] = []
@@ -54,17 +55,18 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
     const wanted = items.value.map((item) => ({ ...item }))
     // The section may already have some items, from an earlier request or from a colleague. The back end refuses to
     // add them again.
-    const missing = await answerTo(missingAt(sectionId, wanted), 'ALGetUPCsInSecError', { isChange: true })
+    const whenFailed = unlessDeleted(place, 'ALGetUPCsInSecError')
+    const missing = await answerTo(missingAt(sectionId, wanted), whenFailed, { isChange: true })
     if (!missing) return false
     const assignment = await outcomeOf(
-      repeatable(`${missing.map(({ description }) => description).join(', ')} (${nameOf(section)})`),
+      repeatable(`${missing.map(({ description }) => description).join(', ')} (${place.name})`),
       missing.length > 0 && (() => assignItems(sectionId, missing)),
       text('errAssigningItems'),
       text('multiFlexSuccess'),
     )
     if (!assignment.isDone) {
       isBegun = !assignment.refusal
-      tellAll(assignment)
+      tellAll(await explainedAt(place, assignment))
       return false
     }
     assigned = wanted

@@ -9,11 +9,11 @@ import { repeatable } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { isStillTrue } from '@/kit/still-true'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
-import { nameOf } from '../aisle-location'
+import { nameOf, placeOf } from '../aisle-location'
 import { putItemsOnFeature, removeItemsFromFeature } from '../section-content/feature-display'
 import { assignItems, missingAmong, takeOffItems } from '../section-content/item-changes'
 import { assignedTo, itemsBehind, type SectionItem } from '../section-content/section-items'
-import { outcomeOf, saysMinusOne, tellAll } from '../telling'
+import { outcomeOf, saysMinusOne, tellAll, unlessDeleted } from '../telling'
 import { heldOrNone, scannedSection } from './scanned-section'
 import { useItemTypes } from './use-item-types'
 
@@ -64,7 +64,7 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
         otherTypes = now
         return `${item.description}: ${now.join(', ')}`
       },
-      whenFailed: 'ALGetUPCsInSecError',
+      whenFailed: unlessDeleted(placeOf(section.value!), 'ALGetUPCsInSecError'),
     })
     if (!isAsKnown) return
     const [assignment, removal] = await Promise.all([

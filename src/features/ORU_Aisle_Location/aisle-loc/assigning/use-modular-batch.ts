@@ -14,8 +14,8 @@ import { isStillTrue } from '@/kit/still-true'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { modularChanges, modularsAt } from '@/shared/aisles/section-modulars'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
-import { nameOf } from '../aisle-location'
-import { outcomeOf, tellAll } from '../telling'
+import { placeOf } from '../aisle-location'
+import { explainedAt, outcomeOf, tellAll, unlessDeleted } from '../telling'
 import { scannedItem } from './scanned-item'
 
 type ChangeOptions = WrapperOptions & { sectionID: string }
@@ -34,7 +34,8 @@ interface ModularBatch {
  */
 export function useModularBatch({ section, present, category }: ModularBatch) {
   const { sectionId } = section
-  const name = nameOf(section)
+  const place = placeOf(section)
+  const { name } = place
   const batch = reactive({
     /** The modulars that the section has now. */
     followed: [...present],
@@ -95,7 +96,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
     }
     const done = without(assigned, present).length ? text('modularSuccess') : undefined
     const assignment = await assign(without(assigned, batch.followed), options, done)
-    tellAll(removal, assignment)
+    tellAll(removal, await explainedAt(place, assignment))
     return removal.isDone && assignment.isDone
   }
 
@@ -113,7 +114,7 @@ export function useModularBatch({ section, present, category }: ModularBatch) {
       },
       whenNew: (others) =>
         [text('rmOldMods'), ...others.map(({ desc }) => desc), text('scanToKeep')].join('\n'),
-      whenFailed: 'errorGetModsInSec',
+      whenFailed: unlessDeleted(place, 'errorGetModsInSec'),
     })
   }
 

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
-import { wasCancelled, wasOffline } from '@/back-end/service-error'
+import { wasCancelled } from '@/back-end/service-error'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -16,8 +16,7 @@ import { inPopup } from '@/kit/telling'
 import type { AisleInHand, ZoneInHand } from '@/shared/aisles/common-aisle-services'
 import { AisleLocationServices } from '../../services/aisleLocation.service'
 import { aislesOf, sectionsOf, type AisleLocation } from '../aisle-location'
-import { saysMinusOne } from '../telling'
-import { isDeleted } from './deleted-by-others'
+import { saysMinusOne, unlessDeleted } from '../telling'
 import SectionsForm from './sections-form.vue'
 
 /** The highest number of sections in an aisle. */
@@ -67,11 +66,10 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   const isAdded = await succeeds(
     seenAt(name, `${zoneName} - ${text('aislesText')}`),
     async () => void (aisle.aisleId = await defineAisle({ zone, aisleName, sectionCount, name })),
-    async (failure) => {
-      if (wasOffline(failure) || !(await isDeleted(zone)))
-        await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
+    unlessDeleted({ id: zoneId, name: zoneName }, async (failure) => {
+      await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
       lookAgain()
-    },
+    }),
     { lookAgain },
   )
   if (!isAdded) return
@@ -107,9 +105,7 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
   })
   if (sectionCount === undefined) return
 
-  const whenRefused = async (failure: unknown) => {
-    if (wasOffline(failure) || !(await isDeleted(aisle))) await inPopup('AlSecAddError')(failure)
-  }
+  const whenFailed = unlessDeleted({ id: aisle.aisleId, name: fullName }, inPopup('AlSecAddError'))
   const isAsShown = await isStillTrue({
     shown: present,
     read: async () => (await sectionsOf(aisle, { forApp: true })).length,
@@ -117,10 +113,10 @@ export async function addSections(aisle: AisleInHand, present: number, lookAgain
       lookAgain()
       return `${fullName} - ${text('sectionsText')}: ${now}`
     },
-    whenFailed: (failure) => void whenRefused(failure),
+    whenFailed,
   })
   if (!isAsShown) return
-  if (await defineSections(aisle, present, sectionCount, whenRefused, lookAgain))
+  if (await defineSections(aisle, present, sectionCount, whenFailed, lookAgain))
     tellAdded('AlSectionAdded', lookAgain)
 }
 

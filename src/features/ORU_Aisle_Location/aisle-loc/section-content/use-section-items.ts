@@ -1,5 +1,6 @@
 import { appScope } from '@/core/app-scope'
 import type { Screen } from '@/core/screens/screen'
+import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
@@ -8,7 +9,8 @@ import { repeatable, succeeds } from '@/kit/changes'
 import { isStillTrue } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
-import { leaveWithout, tellAll } from '../telling'
+import { placeOf } from '../aisle-location'
+import { leaveWithout, tellAll, unlessDeleted } from '../telling'
 import { changeType } from './change-type'
 import { removeItemsFromFeature } from './feature-display'
 import { takeOffItems } from './item-changes'
@@ -23,7 +25,11 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
 
   const rows = useAnswer(screen, {
     ask: async () => itemsBehind(await assignedTo(sectionID), inPopup('errItemDetails')),
-    whenFailed: leaveWithout(screen, 'ALGetUPCsInSecError'),
+    whenFailed: unlessDeleted(
+      placeOf(section),
+      leaveWithout(screen, 'ALGetUPCsInSecError'),
+      () => screen.inFront && void screens.back(),
+    ),
   })
   const removed = text(isTallis ? 'itemDeletedSuccessText' : 'flexItemDeletedSuccessText')
   const nameOf = ({ description, upc }: SectionItem) => description ?? String(upc)
