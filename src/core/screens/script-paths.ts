@@ -7,7 +7,10 @@ interface Scripts {
   widgetPaths: Record<string, { path: string | string[]; otherDeps?: string[]; serviceDeps?: string[] }>
 }
 
-/** The scripts by the names that callers from outside the app know. New screens need no row. */
+/**
+ * The names under which the app offers the scripts of its screens. Only `getPaths` reads this table, and no screen calls
+ * that, so new screens need no row.
+ */
 const AppModule: Scripts = table
 
 /** All scripts of a state in the order of loading: first its services, then its widgets, then its controller. */
