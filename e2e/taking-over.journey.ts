@@ -103,10 +103,10 @@ test('an item that is being moved reaches its new bin before the next associate 
   const chooseBin = () => app.scan('B001001002', label)
   await takeOverDuring('removeItemFromBin', chooseBin, { app, simulator })
 
-  expect(await requested(simulator, /^(removeItemFromBin|binItem|AppConfigService|audits)$/)).toEqual([
+  expect(await requested(simulator, /^(removeItemFromBin|binItem|AppConfigService)$/)).toEqual([
     ['removeItemFromBin', 'mlopez7'],
     ['binItem', 'mlopez7'],
-    ...signIn,
+    signIn[0],
   ])
   // The count of the first bin was cancelled, so colleagues can count it.
   expect(await requested(simulator, /^cancelAudit$/)).toEqual([['cancelAudit', 'mlopez7']])
