@@ -8,11 +8,11 @@ import type { ParamsOf } from '@/core/screens/place'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
-import { isQuantity, type Count } from './counting-an-item/count'
+import { isQuantity, isSame, type Count } from './counting-an-item/count'
 import { openerOf } from './counting-an-item/count-opener'
 import { reportCount } from './counting-an-item/count-outcome'
 import { askToCountUnchanged, askToExitUnchanged, askToSave } from './counting-an-item/count-questions'
-import { isOpen, isSameQuantity } from './counting-an-item/count-rules'
+import { isOpen } from './counting-an-item/count-rules'
 import { useCountScreen } from './counting-an-item/count-screen'
 import { sendCount } from './counting-an-item/send-count'
 
@@ -46,7 +46,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
     if (appScope.isKorvoOrTallis === 'Korvo') return void ((await askToExitUnchanged()) && leave())
     // The sales-floor quantity on record may be negative, which can't be submitted as a count.
     const isOffered = isQuantity(counted.salesFloorQty)
-    await act(async () => (!isOffered || (await askToCountUnchanged(counted.salesFloorQty!))) && submit())
+    await act(async () => (!isOffered || (await askToCountUnchanged(counted))) && submit())
   }
 
   async function submit(now?: Promise<ProductOffering>): Promise<boolean> {
@@ -64,7 +64,7 @@ export function editInventoryControllerTallisAndIntl(screen: Screen<'edit-invent
   }
 
   function isUnfinished(counted: Count): boolean {
-    return isOpen(counted) || !isSameQuantity(counted.salesFloorQty, counted.pending.salesFloorQty)
+    return isOpen(counted) || !isSame(counted.salesFloorQty, counted.pending.salesFloorQty)
   }
 
   async function mayLeave(counted: Count): Promise<boolean> {

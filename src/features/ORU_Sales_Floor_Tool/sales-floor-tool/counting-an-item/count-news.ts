@@ -1,7 +1,7 @@
 import { quantityOf } from '@/core/formats/quantity'
 import { text } from '@/core/text'
 import { shelfCapText } from '@/shared/items/item-inventory-card/update-shelf-cap'
-import type { Count } from './count'
+import { isSame, type Count } from './count'
 import { hasNewShelfCap, isTouched } from './count-rules'
 
 const sides = [
@@ -20,7 +20,7 @@ export function takeNews(count: Count, now: Count): string[] {
   const news: string[] = []
   for (const [side, name] of sides) {
     const quantity = waiting![side]
-    const isKnown = [count, ...count.known].some((one) => quantityOf(one[side]) === quantityOf(quantity))
+    const isKnown = [count, ...count.known].some((one) => isSame(one[side], quantity))
     if (quantity === undefined || isKnown || quantityOf(count[side]) === undefined) continue
     news.push(`${text(name)}: ${quantity}`)
     if (!wasTouched) count[side] = quantity

@@ -8,7 +8,8 @@ import { text } from '@/core/text'
 import { UNCLEAR_MS } from '@/kit/changes'
 import { inBackroom, type Count } from './count'
 import type { CountOpener } from './count-opener'
-import { hasNewShelfCap, type CountKind } from './count-rules'
+import { hasNewShelfCap } from './count-rules'
+import type { CountKind } from './what-to-send'
 
 interface CountOutcome {
   kind: CountKind

@@ -1,9 +1,13 @@
 import { appScope } from '@/core/app-scope'
-import type { ShownQuantity } from '@/core/formats/quantity'
+import { quantityOf } from '@/core/formats/quantity'
+import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { $kvAdvPopup, askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
+import { $itemActivityNotifications } from '../item-on-screen/item-activity-notifications'
 import { inBackroom, setProgress, type Count } from './count'
+import type { CountOpener } from './count-opener'
+import { doubtOf } from './count-rules'
 import type { CountScreen } from './load-count'
 
 /**
@@ -40,8 +44,10 @@ export const askToTryAgain = (next: string) =>
     rightTap: () => true,
   })
 
-export const askToCountUnchanged = (quantity: ShownQuantity) =>
-  ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': quantity }))
+/** A club can submit a quantity that equals the pending one. */
+export const askToCountUnchanged = async ({ salesFloorQty }: Count) =>
+  appScope.isKorvoOrTallis === 'Tallis' &&
+  ask('updateQuantity', text('itemInfoNoChangesMade', { '^^^': salesFloorQty! }))
 
 /** The bins must be capped before the count can be submitted. This offers to update only the shelf capacity. */
 export const askToUpdateShelfCapAlone = () =>
@@ -56,8 +62,9 @@ export const askToUpdateShelfCapAlone = () =>
  * The associate entered the quantity before the screen knew which places it covers, or what the bins hold by now, so
  * they must confirm it.
  */
-export const askWhatIsMeant = (heading: TextKey, count: Count) =>
-  $kvAdvPopup.show({
+export function askWhatIsMeant(heading: TextKey, count: Count) {
+  count.isHeadedAnew = false
+  return $kvAdvPopup.show({
     title: text(heading),
     msg: [
       `${count.info.description}: ${count.salesFloorQty}`,
@@ -66,6 +73,20 @@ export const askWhatIsMeant = (heading: TextKey, count: Count) =>
     rightText: text('updateText'),
     rightTap: () => true,
   })
+}
+
+/** Asks, once, before an item is set to zero that is probably still in the store. */
+export async function isZeroMeant(count: Count, { isSipc, mayBeZero }: CountOpener): Promise<boolean> {
+  if (quantityOf(count.salesFloorQty) !== 0) return true
+  if (isSipc && !mayBeZero) {
+    $kvToastr.error(text('cannotCreatePriceChangeOnItemWithZeroSalesFloorQuantity'), 4000)
+    return false
+  }
+  const doubt = !count.isDoubted && doubtOf(count)
+  if (!doubt) return true
+  count.isDoubted = true
+  return !!(await $itemActivityNotifications.show(doubt))
+}
 
 export const askToExitUnchanged = () => ask('errText', text('noChangesMade'))
 

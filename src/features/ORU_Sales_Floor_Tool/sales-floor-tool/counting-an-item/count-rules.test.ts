@@ -3,15 +3,8 @@ import type { BackroomLocation } from '@/back-end/adapters/product-locations'
 import { appScope } from '@/core/app-scope'
 import { countOneMore, type Count } from './count'
 import { openerOf, type CountOpener } from './count-opener'
-import {
-  canUpdate,
-  doubtOf,
-  hasUnsentChange,
-  isBlocked,
-  isMeaningNews,
-  kindOfCount,
-  titleOf,
-} from './count-rules'
+import { canUpdate, doubtOf, hasUnsentChange, isBlocked, isMeaningNews, titleOf } from './count-rules'
+import { kindOfCount, planOf, type Occasion } from './what-to-send'
 
 const bin = (qty?: number, isAudited = 'true') => ({ qty, isAudited }) as BackroomLocation
 const places = (...backroom: BackroomLocation[]) => ({ aisle: [], modular: [], feature: [], backroom })
@@ -58,6 +51,48 @@ test.each<Case>([
 ])('can be submitted: %s', (store, changes, asks, expected) => {
   enter(store)
   expect(canUpdate(counting(changes), opener(asks))).toBe(expected)
+})
+
+const toCap = { salesFloorQty: 7, locations: places(bin(4, 'false')) }
+const shelfCap = { entered: 20, known: 12 }
+
+test.each<[...Case, ...Occasion[]]>([
+  ['store', { salesFloorQty: 7 }, {}, 'isZeroMeant submit', 'update', 'leave'],
+  ['store', { salesFloorQty: 7 }, {}, 'submit', 'nextItem'],
+  ['store: a bin to cap', toCap, {}, 'submit', 'nextItem'],
+  ['store: the pending count, with a bin to cap', { ...toCap, pending: toCap }, {}, '', 'nextItem'],
+  ['store: a bin to cap before a price change', toCap, { isPreWork: true }, 'isZeroMeant save', 'leave'],
+  ['store: counted by item', { salesFloorQty: 7 }, { countsByItem: true }, 'submit', 'update'],
+  ['store: the same, with a bin to cap', toCap, { countsByItem: true }, 'save', 'save', 'leave'],
+  ['store: counted without bins', { salesFloorQty: 7 }, { countsBackroom: true }, 'save', 'leave'],
+  ['store: a shelf capacity', { shelfCap }, {}, 'shelfCap', 'update', 'leave'],
+  ['store: both', { salesFloorQty: 7, shelfCap }, {}, 'isZeroMeant submit shelfCap', 'update', 'leave'],
+  [
+    'store: both, with a bin to cap',
+    { ...toCap, shelfCap },
+    {},
+    'isShelfCapAlone shelfCap',
+    'update',
+    'leave',
+  ],
+  ['store abroad', { salesFloorQty: 7 }, {}, 'submit', 'update', 'nextItem', 'leave'],
+  [
+    'store abroad: its own price change',
+    toCap,
+    { isSipc: true, isPreWork: true },
+    'isZeroMeant save',
+    'update',
+  ],
+  ['club', { salesFloorQty: 7 }, {}, 'handIn', 'leave'],
+  ['club', { salesFloorQty: 7 }, {}, 'submit', 'nextItem'],
+  ['club: both', { salesFloorQty: 7, shelfCap }, {}, 'handIn shelfCap', 'update', 'leave'],
+])('what is asked and sent: %s', (store, changes, asks, expected, ...occasions) => {
+  enter(store)
+  for (const occasion of occasions) {
+    const plan = planOf(counting(changes), opener(asks), occasion)
+    const steps = [plan.asks, plan.way, plan.isWithShelfCap && 'shelfCap']
+    expect(steps.filter(Boolean).join(' '), occasion).toBe(expected)
+  }
 })
 
 test.each<Case>([
@@ -116,7 +151,7 @@ test.each<Case>([
   ['store abroad: the first count', { salesFloorQty: 6 }, {}, 'salesFloor'],
 ])('what is submitted: %s', (store, changes, asks, expected) => {
   enter(store)
-  expect(kindOfCount(counting(changes), opener(asks), false)).toBe(expected)
+  expect(kindOfCount(counting(changes), opener(asks), 'submit')).toBe(expected)
 })
 
 test.each<Case>([

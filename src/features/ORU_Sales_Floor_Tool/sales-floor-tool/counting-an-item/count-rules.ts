@@ -1,7 +1,6 @@
 import { appScope, isHomeStore } from '@/core/app-scope'
-import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { TextKey } from '@/core/text'
-import { binsToCap, inBackroom, isQuantity, type Count } from './count'
+import { binsToCap, inBackroom, isQuantity, isSame, type Count, type CountedQuantities } from './count'
 import type { CountOpener } from './count-opener'
 
 const isClub = () => appScope.isKorvoOrTallis === 'Tallis'
@@ -45,47 +44,9 @@ export function titleOf(count: Count, opener: CountOpener): TextKey {
 /** A store can't count an item if the lookup of its bins failed. */
 export const isBlocked = ({ hasLocationsFailed }: Count) => !isClub() && !!hasLocationsFailed
 
-/** "onHand" counts all that the store has of an item. The others count only the sales floor or only the backroom. */
-export type CountKind = 'onHand' | 'salesFloor' | 'backroom'
-
-/** Which kind of count to submit. Returns undefined if there is nothing new. */
-export function kindOfCount(count: Count, opener: CountOpener, isSaving: boolean): CountKind | undefined {
-  const { salesFloorQty, pending } = count
-  // An earlier request may have changed the quantity in the store, so an unchanged one must be sent, too.
-  const isAlwaysNews = opener.countsUnchanged || isOpen(count)
-  if (isHomeStore()) {
-    const isNews = isAlwaysNews || isSaving || opener.isPreWork || differsFromBooks(count, opener)
-    return isNews ? 'onHand' : undefined
-  }
-  const isNews = isAlwaysNews || !isSameQuantity(salesFloorQty, pending.salesFloorQty)
-  if (isQuantity(salesFloorQty) && isNews) return 'salesFloor'
-  return opener.countsBackroom ? 'backroom' : undefined
-}
-
-/** While an earlier count is pending, the quantity on record is uncertain. */
-function differsFromBooks(count: Count, { countsBackroom }: CountOpener) {
-  const { pending, onHand, salesFloorQty = '', backroomQty = '' } = count
-  if (pending.salesFloorQty !== undefined) return true
-  const backroom = countsBackroom ? Number(backroomQty) : inBackroom(count)
-  const isMoved = countsBackroom && backroom !== onHand.backroom
-  return isMoved || sum(salesFloorQty, backroom) !== onHand.total
-}
-
 /** Whether there is a quantity to submit, even if only for one place. */
 export const isCounted = ({ salesFloorQty, backroomQty }: Count, { countsBackroom }: CountOpener) =>
   isQuantity(salesFloorQty) || (countsBackroom && isQuantity(backroomQty))
-
-/**
- * Returns the text that says what is missing before the count can be submitted. Some counts need only one quantity.
- */
-export function whatLacks(count: Count, opener: CountOpener, takesOneSide: boolean) {
-  if (takesOneSide) return isCounted(count, opener) ? undefined : 'errEnterValidSalesFlrQty'
-  if (!isQuantity(count.salesFloorQty)) return 'errEnterValidSalesFlrQty'
-  if (opener.countsBackroom && !isQuantity(count.backroomQty)) return 'errEnterValidBackroomQty'
-  if (!isHomeStore()) return
-  if (!count.locations) return 'getProdLocServcFailTxt'
-  if (binsToCap(count).length) return 'unCappedBinsMessage'
-}
 
 /** Why an item may still be in the store although the associate sets it to zero. */
 export function doubtOf(count: Count) {
@@ -100,12 +61,19 @@ export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
   if (isHomeClub()) return false
   if (isTouched(count)) return true
   if (opener.isPreWork && binsToCap(count).length && isQuantity(count.salesFloorQty)) return true
-  return canUpdate(count, opener) && !isAsItWas(count, opener)
+  return canUpdate(count, opener) && !isStillPending(count, opener)
+}
+
+/** Whether an earlier count is pending that still fits what is in the backroom. */
+function isStillPending(count: Count, { countsBackroom }: CountOpener) {
+  const { pending, onHand } = count
+  if (pending.salesFloorQty === undefined) return false
+  if (countsBackroom) return pending.backroomQty !== undefined
+  return inBackroom(count) === Number(pending.backroomQty || onHand.backroom)
 }
 
 /** Whether the associate has changed a quantity. */
-export const isTouched = ({ salesFloorQty, backroomQty, pending }: Count) =>
-  isOther(salesFloorQty, pending.salesFloorQty) || isOther(backroomQty, pending.backroomQty)
+export const isTouched = (count: Count) => !isSameCount(count, count.pending)
 
 /** Whether a count was sent that the store may not have recorded. Entering another quantity doesn't change that. */
 export const isOpen = ({ progress }: Count) => progress?.step === 'open'
@@ -117,24 +85,10 @@ export const isCountSent = (count: Count) => hasCome(count, 'sent')
 export const isDone = (count: Count) =>
   (isCountSent(count) || hasCome(count, 'leftOut')) && !hasNewShelfCap(count)
 
-const hasCome = ({ progress, salesFloorQty, backroomQty }: Count, step: 'sent' | 'leftOut') =>
-  progress?.step === step &&
-  !isOther(salesFloorQty, progress.salesFloorQty) &&
-  !isOther(backroomQty, progress.backroomQty)
+const hasCome = (count: Count, step: 'sent' | 'leftOut') =>
+  count.progress?.step === step && isSameCount(count, count.progress)
 
-export const hasNewShelfCap = ({ shelfCap: { entered, known } }: Count) => isOther(entered, known)
+export const hasNewShelfCap = ({ shelfCap: { entered, known } }: Count) => !isSame(entered, known)
 
-/** An empty quantity is not zero. */
-const isOther = (one?: ShownQuantity, other?: ShownQuantity) => quantityOf(one) !== quantityOf(other)
-
-function isAsItWas(count: Count, { countsBackroom }: CountOpener) {
-  const { pending, onHand } = count
-  const isBackroomSame = countsBackroom
-    ? isSameQuantity(count.backroomQty, pending.backroomQty)
-    : inBackroom(count) === Number(pending.backroomQty || onHand.backroom)
-  return isSameQuantity(count.salesFloorQty, pending.salesFloorQty) && isBackroomSame
-}
-
-/** If there was no quantity before, every entered one is different. */
-export const isSameQuantity = (entered?: ShownQuantity, former?: ShownQuantity) =>
-  former !== undefined && quantityOf(entered) === quantityOf(former)
+const isSameCount = (one: CountedQuantities, other: CountedQuantities) =>
+  isSame(one.salesFloorQty, other.salesFloorQty) && isSame(one.backroomQty, other.backroomQty)

@@ -7,7 +7,7 @@ import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
 import { shortenUpc, type HeaderItem } from '@/shared/items/item-info-header/header-item'
 import { isWeighed } from '@/shared/items/weighed'
 
-interface CountedQuantities {
+export interface CountedQuantities {
   salesFloorQty?: ShownQuantity
   /** Entered by hand in stores that count without bins. */
   backroomQty?: ShownQuantity
@@ -130,6 +130,9 @@ export function countOneMore(count: Count): true {
   count.isScanned = false
   return true
 }
+
+/** The comparison of quantities. An empty one is not zero. */
+export const isSame = (one?: ShownQuantity, other?: ShownQuantity) => quantityOf(one) === quantityOf(other)
 
 export const isQuantity = (entered?: ShownQuantity) => (quantityOf(entered) ?? -1) >= 0
 

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
-import { appScope } from '@/core/app-scope'
+import { appScope, isHomeStore } from '@/core/app-scope'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
@@ -85,13 +85,12 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     })
   }
 
-  /** Waits until the places are known. Resolves to false if the lookup failed during this wait. */
-  async function located(): Promise<boolean> {
+  /** Waits until the places are known. Only stores of the home market need them for a count. */
+  async function located() {
     const { locations, hasLocationsFailed } = count.value!
-    if (locations || hasLocationsFailed) return true
+    if (!isHomeStore() || locations || hasLocationsFailed) return
     // The quantity is submitted next, in the name of the associate who entered it.
     await $oruLoading.during(search, { isChange: true, holdsScans: false })
-    return !count.value!.hasLocationsFailed
   }
 
   /** Reads again what this count would replace. */
