@@ -191,6 +191,7 @@ test('the old screen stays until the new one has loaded, and a failed load can b
   expect(screens.front?.state).toBe('home')
   expect(await go('item', {}, { load })).toBe(true)
   expect(screens.front?.state).toBe('item')
+  expect(toasts.every(({ isFading }) => isFading)).toBe(true)
   quiet.mockRestore()
 })
 

@@ -128,6 +128,8 @@ export const header = computed<Header>(() =>
 export const canGoBack = computed(() => history.value.length > 1)
 
 let newest: Wish | undefined
+/** The associate reads that a screen could not be loaded. That must not stand on the next screen that opens. */
+let tellsFailure = false
 
 /** Carries out a wish. If another wish follows before that is done, the newer one wins. A repeated wish is ignored. */
 async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
@@ -149,11 +151,15 @@ async function leaveFor(wish: Wish, unasked = false): Promise<boolean> {
       if (typeof verdict === 'object' && entry === front.value) return await goElsewhere(verdict)
     }
     const move = wish.plan()
+    if (tellsFailure) $kvToastr.forgetErrors()
+    tellsFailure = false
     if (move) carryOut(without(ending, move))
     return true
   } catch (error) {
     console.error(`${wish.to.state} could not be opened`, error)
-    if (newest === wish) $kvToastr.error(text('failedToLoadPleaseTryAgain'))
+    if (newest !== wish) return false
+    $kvToastr.error(text('failedToLoadPleaseTryAgain'))
+    tellsFailure = true
     return false
   } finally {
     if (newest === wish) newest = undefined
