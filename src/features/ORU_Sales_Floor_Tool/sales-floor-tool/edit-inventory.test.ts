@@ -541,6 +541,19 @@ describe('a changed shelf capacity', () => {
     bus.clear()
   })
 
+  test('is sent with a count that is saved for later, which its failure does not repeat', async () => {
+    await enter({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
+    const screen = await countFor(toiletPaper)
+    Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20
+    backEnd.spoilNext({ status: 500 }, 'UpdateProductLocationCapacity')
+    await tap('Save Counts')
+    await reads('Count Saved Unable to update shelf cap changes')
+    await tap('Save Counts')
+    await opened('main-sales-floor-tool')
+    await vi.waitFor(() => expect(told()).toBe('Shelf Cap change updated.'))
+    expect([received(), backEnd.sent('workCountException').length]).toEqual([['20', '20'], 1])
+  })
+
   test('does not keep a count from being sent again after another one may have replaced it', async () => {
     const screen = await countFor(tissues)
     Object.assign(screen.count!, { salesFloorQty: 22 }).shelfCap.entered = 20

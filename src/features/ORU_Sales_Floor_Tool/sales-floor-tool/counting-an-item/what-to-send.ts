@@ -32,7 +32,6 @@ interface Plan {
 
 /** What to ask, and what to send then. */
 export function planOf(count: Count, opener: CountOpener, occasion: Occasion): Plan {
-  if (occasion === 'save') return { way: 'save' }
   if (occasion === 'nextItem') {
     // An earlier count that still waits for its bins to be capped doesn't stop the next item.
     const isWaiting = isHomeStore() && !canUpdate(count, opener) && !hasUnsentChange(count, opener)
@@ -40,9 +39,11 @@ export function planOf(count: Count, opener: CountOpener, occasion: Occasion): P
   }
 
   const isWithShelfCap = hasNewShelfCap(count)
+  if (isWithShelfCap && isCountSent(count)) return { isWithShelfCap }
+  if (occasion === 'save') return { way: 'save', isWithShelfCap }
   if (isWithShelfCap) {
     const isNews = isHomeClub() ? isCounted(count, opener) : isTouched(count) || isOpen(count)
-    if (!isNews || isCountSent(count)) return { isWithShelfCap }
+    if (!isNews) return { isWithShelfCap }
     if (!isCapped(count, opener)) return { asks: 'isShelfCapAlone', isWithShelfCap }
   }
   if (isHomeClub() && (isWithShelfCap || occasion === 'leave')) return { way: 'handIn', isWithShelfCap }
