@@ -58,7 +58,7 @@ export const operations = [
     answer({ bin, itemsToBin }, store) {
       const into = binAt(store, bin.SGLN)
       const binned = (itemsToBin as Fields[]).map(({ item, binningQty }) => {
-        if (!/^\d+$/.test(binningQty)) throw new Failure(400, `"${binningQty}" is no quantity`)
+        if (!/^\d+(\.\d{1,2})?$/.test(binningQty)) throw new Failure(400, `"${binningQty}" is no quantity`)
         return { item: itemOf(store, item.upc), quantity: Number(binningQty) }
       })
       for (const { item, quantity } of binned) put(item, quantity, into)

@@ -1,4 +1,4 @@
-import { inject, onScopeDispose } from 'vue'
+import { inject, onScopeDispose, shallowReactive } from 'vue'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { Screen } from '@/core/screens/screen'
@@ -15,18 +15,23 @@ interface Entered {
 
 const fields = new WeakMap<Screen<any>, Set<Entered>>()
 
+function fieldsOf(screen: Screen<any>): Set<Entered> {
+  const ofScreen = fields.get(screen) ?? shallowReactive(new Set<Entered>())
+  fields.set(screen, ofScreen)
+  return ofScreen
+}
+
 /** Registers a quantity field with its screen, so that `refusedEntry` finds its number. */
 export function showToScreen(field: Entered) {
   const screen = inject(screenKey, undefined)?.screen
   if (!screen) return
-  const ofScreen = fields.get(screen) ?? new Set()
-  fields.set(screen, ofScreen.add(field))
+  const ofScreen = fieldsOf(screen).add(field)
   onScopeDispose(() => ofScreen.delete(field))
 }
 
 /** The first refused entry on a screen, or the one of a row or form. Nothing may be sent without that number. */
 export function refusedEntry(of: Screen<any> | Entered): string | undefined {
-  const entered = of instanceof Screen ? [...(fields.get(of) ?? [])] : [of]
+  const entered = of instanceof Screen ? [...fieldsOf(of)] : [of]
   return entered.find((field) => field.refusedEntry)?.refusedEntry
 }
 

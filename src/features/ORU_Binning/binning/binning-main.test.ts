@@ -80,6 +80,7 @@ test('a weighed item takes decimals, and an item that is sold in pieces refuses 
   await enter(1, '6')
   await vm.finalizeBin()
   expect(binned()[0]).toMatch('binningQty>12.35<')
+  expect(listed()).toEqual([])
 })
 
 test('an item without a quantity is neither moved nor binned', async () => {

@@ -141,8 +141,11 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
     item,
     locate,
     opener,
+    /** With a refused entry, the tap says why it is refused. */
     isUpdatable: computed(
-      () => !!count.value && (canUpdate(count.value, opener.value) || hasNewShelfCap(count.value)),
+      () =>
+        !!refusedEntry(screen) ||
+        (!!count.value && (canUpdate(count.value, opener.value) || hasNewShelfCap(count.value))),
     ),
     update: () => act(update),
     save: () => act(() => submit('save')),

@@ -311,9 +311,11 @@ describe('a count is what the associate entered', () => {
     await nextTick()
     const field = document.querySelector<HTMLInputElement>('[data-state="edit-inventory"] .quantity input')!
     await type(field, '12.5')
-    broadcast('scanned', napkins)
-    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
-    toasts.length = 0
+    for (const submit of [() => tap('Update'), () => broadcast('scanned', napkins)]) {
+      await submit()
+      await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
+      toasts.length = 0
+    }
     for (const [button, isOver] of [
       ['Yes', false],
       ['No', true],

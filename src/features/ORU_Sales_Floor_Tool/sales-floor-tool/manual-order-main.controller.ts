@@ -12,6 +12,7 @@ import { loggedTogether, unlogged } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
+import { refusedEntry, tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { isStillTrue } from '@/kit/still-true'
 import { newItem } from './item-on-screen/item-on-screen'
 import { manualOrders } from './ordering/manual-orders'
@@ -59,9 +60,13 @@ export function ManualOrderMainController(screen: Screen<'manual-order-main'>) {
     if (quantityOf(cases.value) === undefined) return text('invalidCaseQty')
     return most !== undefined && eaches.value > most ? text('errMaxQty', { '^^^': most }) : ''
   })
-  const canOrder = computed(() => isOrderable === 'true' && eaches.value > 0 && !supply.isAsking)
+  // With a refused entry, the tap says why it is refused.
+  const canOrder = computed(
+    () => isOrderable === 'true' && (eaches.value > 0 || !!refusedEntry(screen)) && !supply.isAsking,
+  )
 
   function placeOrder() {
+    if (tellRefusedEntry(screen)) return
     const question = questionAbout({
       quantity: eaches.value,
       most,

@@ -1,7 +1,19 @@
 import { nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/test-kit'
 import type { ManualOrderMainController } from './manual-order-main.controller'
 
 const oats = '01234567890'
@@ -92,6 +104,13 @@ test.each(['', '0', '.'])('"%s" cases can’t be ordered', async (cases) => {
   await nextTick()
   expect(screen().canOrder).toBe(false)
   expect(textInSight().includes('Invalid Case Qty')).toBe(cases !== '0')
+})
+
+test('a refused number of cases is explained by the tap that would order it', async () => {
+  await order()
+  await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '1,000', 0, 1)
+  await tap('PLACE ORDER')
+  expect([told(), ordered()]).toEqual([expect.stringContaining('Invalid Quantity: 1.000\n'), []])
 })
 
 test('an item that cannot be ordered says why', async () => {
