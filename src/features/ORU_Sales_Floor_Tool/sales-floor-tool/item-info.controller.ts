@@ -1,6 +1,4 @@
 import { computed, ref } from 'vue'
-import { appCache } from '@/core/app-cache'
-import type { ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -15,6 +13,7 @@ import { itemMenu } from './item-on-screen/item-menu'
 import { takeBins } from './item-on-screen/item-on-screen'
 import { useItemPlaces } from './item-on-screen/item-places'
 import { openedByParentApp } from '@/shared/opened-by-parent-app'
+import { backroomChange } from './item-on-screen/backroom-change'
 
 const TOAST_MS = 5000
 
@@ -35,12 +34,6 @@ const binPicks = ['pickingMainKorvo', 'binningMain']
 
 /** The number of steps back, if the screen behind only led here. */
 const stepsBack: Record<string, number> = { aisleLocFlexItem: 2, 'fss-feature-details': 3 }
-
-/** The backroom quantity that the count screen found in the item's bins. */
-interface BackroomQtyChange {
-  totalBROHQty: ShownQuantity
-  itemNbr?: string
-}
 
 /** Shows what the store knows about one item. A scan shows the next item on the same screen. */
 export function ItemInfoController(screen: Screen<'item-lookup'>) {
@@ -120,11 +113,11 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
   })
 
   function takeCappedBins() {
-    const change = appCache().get<BackroomQtyChange>('BRQtyDetails')
+    const change = backroomChange.get()
     if (!item.value.oruItemInfo || !change || !isOurs(change.itemNbr)) return
     takeBins(item.value, change.totalBROHQty)
     if (places.answer) places.askAgain()
-    appCache().remove('BRQtyDetails')
+    backroomChange.forget()
   }
 
   if (screen.params.upc) lookupItem(screen.params.upc, screen.params.isTyped === 'true')

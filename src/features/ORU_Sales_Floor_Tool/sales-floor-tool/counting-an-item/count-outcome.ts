@@ -1,5 +1,4 @@
 import { NONE_PENDING } from '@/back-end/adapters/product-offering'
-import { appCache } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { sum } from '@/core/formats/quantity'
@@ -10,6 +9,7 @@ import { inBackroom, type Count } from './count'
 import type { CountOpener } from './count-opener'
 import { hasNewShelfCap } from './count-rules'
 import type { CountKind } from './what-to-send'
+import { backroomChange } from '../item-on-screen/backroom-change'
 
 interface CountOutcome {
   kind: CountKind
@@ -28,7 +28,7 @@ export function reportCount(count: Count, opener: CountOpener, outcome: CountOut
   const { info, indicators, pending, salesFloorQty = '' } = count
   const { upc, itemNbr } = info
   const { isApproved } = outcome
-  appCache().remove('BRQtyDetails')
+  backroomChange.forget()
   if (isApproved) {
     indicators.pendingSalesFloorCountQty = NONE_PENDING
     broadcast('refreshAlertsData', indicators, itemNbr)
@@ -85,5 +85,5 @@ export function keepBackroomChange(count: Count) {
   const totalBROHQty = inBackroom(count)
   const updatedBRQty = sum(count.onHand.backroom, -totalBROHQty)
   if (!count.locations?.backroom.length || !updatedBRQty) return
-  appCache().add('BRQtyDetails', { updatedBRQty, totalBROHQty, itemNbr: count.info.itemNbr })
+  backroomChange.set({ updatedBRQty, totalBROHQty, itemNbr: count.info.itemNbr })
 }

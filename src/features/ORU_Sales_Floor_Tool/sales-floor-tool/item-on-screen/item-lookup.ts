@@ -20,12 +20,10 @@ import { nofServices } from '@/shared/items/not-on-file'
 import { asScanned, lookUpTyped } from '@/shared/items/typed-number'
 import { useReplenishment } from '../ordering/use-replenishment'
 import { useAutoPrint } from './auto-print'
+import { backroomChange } from './backroom-change'
 import { endOfSale, newItem, takeItemInfo, takeOffering, type ItemOnScreen } from './item-on-screen'
 
 const SECTION = 'Item Information'
-
-/** Cache entries that belong to the previous item. */
-const ofFormerItem = ['modular', 'BRQtyDetails']
 
 /**
  * Looks up the item of a screen. Each lookup starts a new record, so that nothing of the previous item stays visible.
@@ -142,7 +140,9 @@ export function useItemLookup(screen: Screen<'item-lookup'>) {
     $kvServiceManager.cancelReads()
     item.value = newItem()
     call = loggedTogether(SECTION, { upc })
-    for (const key of ofFormerItem) appCache().remove(key)
+    // These entries belong to the previous item.
+    appCache().clearCache()
+    backroomChange.forget()
   }
 
   function reportFailure(failure: unknown) {
