@@ -45,7 +45,7 @@ const onWindow = [
 const message = 'Call the device through src/core/device, where it may fail.'
 const throughDevice = {
   files: ['src/**/*.{ts,vue}'],
-  ignores: ['**/*.test.ts', 'src/test-*.ts', 'src/unanswered/*', 'src/colleagues/*', 'src/core/device/*'],
+  ignores: ['**/*.test.ts', 'src/tests/**', 'src/core/device/*'],
   rules: {
     'no-restricted-globals': ['error', ...missingGlobals, ...ofDevice.map((name) => ({ name, message }))],
     'no-restricted-properties': [
@@ -89,7 +89,7 @@ export default typescript.config(
   },
   {
     files: ['src/**/*.{ts,vue}'],
-    ignores: ['**/*.test.ts', 'src/test-*.ts', 'src/unanswered/*', 'src/colleagues/*'],
+    ignores: ['**/*.test.ts', 'src/tests/**'],
     rules: {
       'no-restricted-globals': ['error', ...missingGlobals],
       'no-restricted-syntax': ['error', ...missingSyntax],

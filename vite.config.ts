@@ -6,7 +6,7 @@ import { classicScripts } from './scripts/packaging.ts'
 import { deploymentSettings } from './settings/plugin.ts'
 import { simulator } from './simulator/index.ts'
 
-const DAYS = 'src/days.test.ts'
+const DAYS = 'src/tests/days.test.ts'
 
 export default defineConfig({
   base: './',

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { Change, Unsettled } from '@/back-end/changes-in-doubt'
 import { waits } from '@/core/overlays/layers'
 import { $kvToastr, toasts } from '@/core/overlays/toastr'
-import { answer, reads, show, tap, told } from '@/test-kit'
+import { answer, reads, show, tap, told } from '@/tests/test-kit'
 import { asked, giveUp, repeatable, seenAt, settled, succeeds } from './changes'
 import { inPopup } from './telling'
 

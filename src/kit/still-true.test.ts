@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openDialogs } from '@/core/overlays/layers'
-import { answer, enterStore, open, reads, show, told } from '@/test-kit'
+import { answer, enterStore, open, reads, show, told } from '@/tests/test-kit'
 import { isStillTrue, tellNews } from './still-true'
 
 beforeEach(() => show({ render: () => null }))

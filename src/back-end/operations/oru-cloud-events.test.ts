@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
-import { backEnd, enterStore } from '@/test-kit'
+import { backEnd, enterStore } from '@/tests/test-kit'
 import { readEvent } from '../../../simulator/back-end/event-stream'
 import { OruCloudEventsServicePublic, type SectionWorkData } from './oru-cloud-events'
 

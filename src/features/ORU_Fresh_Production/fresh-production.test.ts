@@ -21,7 +21,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { FreshProductionItemListProductionController } from './fresh-production-production/fresh-production-item-list-production.controller'
 import type { FreshProductionItemProductionController } from './fresh-production-production/fresh-production-item-production.controller'
 import type { FreshProductionPrinterSetupController } from './fresh-production-production/fresh-production-printer-setup.controller'

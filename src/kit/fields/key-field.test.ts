@@ -1,6 +1,6 @@
 import { h, nextTick, ref, type Component } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { edit, show } from '@/test-kit'
+import { edit, show } from '@/tests/test-kit'
 import KeyField from './key-field.vue'
 import { $keypressValidation } from './keypress-validation'
 

@@ -1,6 +1,6 @@
 import { h, nextTick } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { show } from '@/test-kit'
+import { show } from '@/tests/test-kit'
 import LongList from './long-list.vue'
 
 test('a list that is empty at first shows items that are added later', async () => {

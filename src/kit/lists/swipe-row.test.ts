@@ -1,6 +1,6 @@
 import { h, nextTick } from 'vue'
 import { expect, test } from 'vitest'
-import { show } from '@/test-kit'
+import { show } from '@/tests/test-kit'
 import SwipeRow from './swipe-row.vue'
 
 const done: string[] = []

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { on } from '@/core/events'
-import { show, tap, type } from '@/test-kit'
+import { show, tap, type } from '@/tests/test-kit'
 import NonNavbarSearchBar from './non-navbar-search-bar.vue'
 
 test('the filtered text is broadcast at Enter or Tab', async () => {

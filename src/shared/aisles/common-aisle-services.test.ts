@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { user } from '@/core/user'
-import { answer, backEnd, enterStore, opened, reads, told } from '@/test-kit'
+import { answer, backEnd, enterStore, opened, reads, told } from '@/tests/test-kit'
 import { $commonAisleServices } from './common-aisle-services'
 
 const aisle = { aisleId: '123', zoneName: 'A', aisleName: '12' }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { appScope } from '@/core/app-scope'
-import { show, tap } from '@/test-kit'
+import { show, tap } from '@/tests/test-kit'
 import { $kvFilter } from './chosen-departments'
 import DepartmentFilter from './department-filter.vue'
 import { useDeptFilter } from './use-dept-filter'

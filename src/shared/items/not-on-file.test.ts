@@ -9,7 +9,7 @@ import { $kvToastr, toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
-import { addScreen, backEnd, enterStore, tap } from '@/test-kit'
+import { addScreen, backEnd, enterStore, tap } from '@/tests/test-kit'
 import { nofServices } from './not-on-file'
 
 const events: string[] = []

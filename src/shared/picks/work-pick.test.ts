@@ -2,7 +2,7 @@ import { nextTick, reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
-import { addScreen, answer, edit, enterStore, reads, textInSight, told } from '@/test-kit'
+import { addScreen, answer, edit, enterStore, reads, textInSight, told } from '@/tests/test-kit'
 import { $workPickFlow } from './work-pick-flow'
 
 beforeEach(async () => {

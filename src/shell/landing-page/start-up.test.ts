@@ -26,7 +26,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { sideMenu } from '../layout/layout.controller'
 import type { SendFeedbackController } from '../send-feedback/send-feedback.controller'
 import type { LanguagesController } from '../settings/languages.controller'

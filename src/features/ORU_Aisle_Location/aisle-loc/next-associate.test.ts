@@ -3,7 +3,7 @@ import { broadcast } from '@/core/events'
 import { user } from '@/core/user'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { checkDigitOf } from '@/shared/items/typed-number'
-import { answer, backEnd, enterStore, open, reads, tap } from '@/test-kit'
+import { answer, backEnd, enterStore, open, reads, tap } from '@/tests/test-kit'
 import type { flexItemController } from './aisle-loc-flex-item.controller'
 
 const oats = { nbr: '01234567890', itemNbr: '123456' }

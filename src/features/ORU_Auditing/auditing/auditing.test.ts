@@ -22,7 +22,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import type { AuditingMainController } from './auditing-main.controller'
 

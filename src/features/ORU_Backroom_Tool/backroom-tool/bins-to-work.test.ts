@@ -2,7 +2,18 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { screens } from '@/core/screens/screens'
 import { rememberInventory } from '@/shared/annual-inventory'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/tests/test-kit'
 import type { BackroomToolDeptsController } from './backroom-tool-depts.controller'
 
 /** Leaves the store three bins, with dry goods, dairy and frozen food. Each gets the given reasons to be capped. */

@@ -21,7 +21,7 @@ import {
   reads,
   tap,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { BackroomToolMainController } from './backroom-tool-main.controller'
 
 const NOT_TAKEN =

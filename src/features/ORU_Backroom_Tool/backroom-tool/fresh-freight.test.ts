@@ -14,7 +14,7 @@ import {
   reads,
   tap,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { BackroomToolFreshMainController } from './backroom-tool-fresh-main.controller'
 
 const PRINTER = '00A0F8123456'

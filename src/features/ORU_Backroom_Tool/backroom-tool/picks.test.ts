@@ -3,7 +3,7 @@ import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { takeInHand } from '@/shared/bins/bin-selection'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/tests/test-kit'
 import type { BackroomToolMainController } from './backroom-tool-main.controller'
 import type { BackroomToolPicksController } from './backroom-tool-picks.controller'
 

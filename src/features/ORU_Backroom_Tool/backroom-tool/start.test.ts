@@ -4,7 +4,7 @@ import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { binInHand } from '@/shared/bins/bin-selection'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, open, opened, reads, tap, told } from '@/tests/test-kit'
 
 beforeEach(async () => {
   await enterStore()

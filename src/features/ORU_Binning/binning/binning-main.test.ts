@@ -6,7 +6,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { takeInHand } from '@/shared/bins/bin-selection'
-import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/tests/test-kit'
 import type { BinningMainController } from './binning-main.controller'
 
 const OATS = '01234567890'

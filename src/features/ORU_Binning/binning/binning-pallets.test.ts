@@ -16,7 +16,7 @@ import {
   reads,
   tap,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { BinSearchController } from './bin-pallet-search.controller'
 import type { SearchPalletController } from './search-pallet.controller'
 

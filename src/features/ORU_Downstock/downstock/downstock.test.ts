@@ -4,7 +4,17 @@ import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
-import { backEnd, enterStore, handOverDuring, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  backEnd,
+  enterStore,
+  handOverDuring,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/tests/test-kit'
 import type { ShelfFinding } from '../../../../simulator/features/ORU_Downstock'
 
 const OATS = '012345678905'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
-import { answer, backEnd, enterStore, open, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, told } from '@/tests/test-kit'
 import { $invAuditPrint } from './inventory-print.service'
 
 const label = {

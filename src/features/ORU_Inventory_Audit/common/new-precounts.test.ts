@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { user } from '@/core/user'
-import { backEnd, enterStore } from '@/test-kit'
+import { backEnd, enterStore } from '@/tests/test-kit'
 import { makePrecount, newPrecounts } from './new-precounts'
 
 test('after an associate made a precount without an answer, the next one still learns its label', async () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
-import { answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, tap, told, type } from '@/tests/test-kit'
 import { countTask } from '../common/count-task'
 
 const entry = (GTIN: number, first: number, second: number) => ({

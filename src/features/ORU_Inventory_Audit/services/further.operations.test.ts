@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
-import { backEnd, enterStore } from '@/test-kit'
+import { backEnd, enterStore } from '@/tests/test-kit'
 import { simulatedBackEnd } from '../../../../simulator/in-process'
 import { $invBackroomUtil } from '../common/inventory-backroom-util.service'
 import { AnnualAuditServices } from './annualAudit.service'

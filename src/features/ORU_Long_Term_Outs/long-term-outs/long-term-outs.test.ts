@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
-import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/tests/test-kit'
 
 const place = (outs: Record<string, number>) => {
   const [item] = backEnd.store.items

@@ -18,7 +18,7 @@ import {
   reads,
   tap,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { CreatePalletController } from './create-pallet.controller'
 import type { ManagePalletController } from './manage-pallet.controller'
 

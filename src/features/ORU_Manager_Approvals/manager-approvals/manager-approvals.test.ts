@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { NO_COUNT } from '../../../../simulator/store/item'
 import type { ManagerApprovalsMainController } from './manager-approvals-main.controller'

@@ -17,7 +17,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { putOnFeature } from './core/put-on-feature'
 import { rateFeature } from './core/rate-feature'
 

@@ -3,7 +3,7 @@ import { broadcast } from '@/core/events'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { backEnd, enterStore, open, opened, reads, show, tap, textInSight, told } from '@/test-kit'
+import { backEnd, enterStore, open, opened, reads, show, tap, textInSight, told } from '@/tests/test-kit'
 import DigitWheel from './digit-wheel.vue'
 import type { OutScannerReportController } from './out-scanner-report.controller'
 

@@ -4,7 +4,7 @@ import { broadcast } from '@/core/events'
 import { layers } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, tap, told } from '@/tests/test-kit'
 import type { OverstockAuditMainController } from './overstock-audit-main.controller'
 
 const OATS = '01234567890'

@@ -18,7 +18,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { CountPalletController } from '../../ORU_Manage_Pallet/manage-pallet/count-pallet.controller'
 
 const OATS = '01234567890'

@@ -6,7 +6,18 @@ import { useLanguage } from '@/core/text'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/tests/test-kit'
 
 async function type(typed: string) {
   await tap('Search')

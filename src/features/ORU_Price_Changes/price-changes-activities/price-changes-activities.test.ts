@@ -18,7 +18,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { setPrintsByItself } from '../services/business-services/price-changes-label.business-service'
 import { setUpForScans } from '../services/business-services/retail-groups'

@@ -4,7 +4,18 @@ import { broadcast } from '@/core/events'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/tests/test-kit'
 
 const beef = { upc: '21234500000', itemNbr: '500400000' }
 const aisle = { deptNum: '4', aisle: '4', aisleZone: 'A' }

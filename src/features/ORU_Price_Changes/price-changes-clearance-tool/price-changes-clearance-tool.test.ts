@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, choose, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, choose, enterStore, open, opened, reads, tap, told } from '@/tests/test-kit'
 
 const tool = 'price-changes-clearance-tool-activities'
 const setup = 'price-changes-printer-setup'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
-import { backEnd, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { backEnd, enterStore, open, opened, reads, tap, told } from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import type { PriceChangesAislesController } from './price-changes-aisles.controller'
 

@@ -5,7 +5,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { answer, backEnd, choose, edit, enterStore, open, opened, reads, tap, told } from '@/test-kit'
+import { answer, backEnd, choose, edit, enterStore, open, opened, reads, tap, told } from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 
 const creation = 'price-changes-store-initiated-creation'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { backEnd, enterStore, open } from '@/test-kit'
+import { backEnd, enterStore, open } from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { readPendingExceptions } from './adapters/pending-exceptions'
 import { checkPendingPriceChangeCount } from './business-services/activation-heartbeat'

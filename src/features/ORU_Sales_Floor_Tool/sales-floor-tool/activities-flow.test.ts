@@ -21,7 +21,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { ActivitiesBinSearchListController } from './activities-bin-search-list.controller'
 import type { ActivitiesDeptItemListController } from './activities-dept-item-list.controller'
 import type { ActivityFlowController } from './activities-flow.controller'

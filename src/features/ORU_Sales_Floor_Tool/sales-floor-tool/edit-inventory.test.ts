@@ -21,7 +21,7 @@ import {
   textInSight,
   told,
   type,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { EditInventoryController } from './edit-inventory.controller'
 
 /** In no bin, with 25 on the sales floor. */

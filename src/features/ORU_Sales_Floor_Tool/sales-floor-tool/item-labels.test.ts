@@ -3,7 +3,7 @@ import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { answer, backEnd, enterStore, open, opened, reads, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, told } from '@/tests/test-kit'
 import type { ItemInfoController } from './item-info.controller'
 
 const printer = '00A0F8123456'

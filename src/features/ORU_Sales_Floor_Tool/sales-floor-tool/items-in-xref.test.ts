@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, open, reads } from '@/test-kit'
+import { answer, backEnd, enterStore, open, reads } from '@/tests/test-kit'
 import type { ItemsInXRefController } from './items-in-xref.controller'
 
 beforeEach(() => enterStore())

@@ -13,7 +13,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { ManualOrderMainController } from './manual-order-main.controller'
 
 const oats = '01234567890'

@@ -24,7 +24,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { readEvent } from '../../../../simulator/back-end/event-stream'
 import type { Item } from '../../../../simulator/store/item'

@@ -18,7 +18,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { Item } from '../../../../simulator/store/item'
 
 beforeEach(() => {

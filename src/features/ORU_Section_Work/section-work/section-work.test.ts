@@ -10,7 +10,18 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { PrintResultMessage } from '@/shared/ORU_Printing/printing/printing-labels/outcome'
 import { $kvFilter } from '@/shared/departments/chosen-departments'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/tests/test-kit'
 import { readEvent } from '../../../../simulator/back-end/event-stream'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { placeModular } from '../../../../simulator/store/modulars'

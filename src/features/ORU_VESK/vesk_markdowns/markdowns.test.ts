@@ -21,7 +21,7 @@ import {
   show,
   tap,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { priceBounds } from './vesk-get-price/price-bounds'
 import type { VeskGetPriceController } from './vesk-get-price/vesk-get-price.controller'
 import type { VeskMarkdownCorrection } from './vesk-markdown-correction/vesk-markdown-correction.controller'

@@ -17,7 +17,7 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { VeskServices } from '../services/vesk.services'
 import type { VeskMarkdownZero } from './vesk-markdown-zero/vesk-markdown-zero.controller'
 import type { VeskWasteItemEntry } from './vesk-waste-entry-item/vesk-waste-entry-item.controller'

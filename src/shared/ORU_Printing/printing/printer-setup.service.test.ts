@@ -6,7 +6,7 @@ import { layers } from '@/core/overlays/layers'
 import { toasts } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
-import { backEnd, enterStore } from '@/test-kit'
+import { backEnd, enterStore } from '@/tests/test-kit'
 import { $printerSetup } from './printer-setup.service'
 import { offeredPlaces } from './printing-labels/labels'
 

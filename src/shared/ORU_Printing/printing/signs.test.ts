@@ -1,7 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { user } from '@/core/user'
-import { answer, backEnd, enterStore, front, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  front,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/tests/test-kit'
 import type { BatchQueueController } from './batch-queue.controller'
 import type { PrintSignsController } from './print-signs.controller'
 import { $printerSetup } from './printer-setup.service'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { enterStore, open, opened, tap } from '@/test-kit'
+import { enterStore, open, opened, tap } from '@/tests/test-kit'
 import { $kvFilter } from '../chosen-departments'
 
 const depts = ['1', '5', '7'].map((nbr) => ({ nbr, desc: `${nbr} Department` }))

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { user } from '@/core/user'
-import { answer, backEnd, enterStore, front, open, opened, reads, told } from '@/test-kit'
+import { answer, backEnd, enterStore, front, open, opened, reads, told } from '@/tests/test-kit'
 import type { AisleLocSetupController } from '../aisle-loc-setup.controller'
 import type { SectionItem } from './section-items'
 

@@ -16,7 +16,7 @@ import {
   handOverDuring,
   tap,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { newPrecount } from '../../../../../simulator/store/inventory'
 import type { AnnualPrecountScanItemController } from './annual-audit-precount-scan-item.controller'
 import type { PrecountWish } from './assignment'

@@ -20,7 +20,7 @@ import {
   tap,
   told,
   type,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { newItem } from '../../../../../simulator/store/item'
 import { newPrecount } from '../../../../../simulator/store/inventory'
 import { countTask, type CountTaskLocation } from '../../common/count-task'

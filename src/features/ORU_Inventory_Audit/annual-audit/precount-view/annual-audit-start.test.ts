@@ -3,7 +3,7 @@ import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, open, opened, reads, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, told } from '@/tests/test-kit'
 import { countTask } from '../../common/count-task'
 import { taskMenu } from './task-menu/menu'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { backEnd, enterStore, open, reads, tap } from '@/test-kit'
+import { backEnd, enterStore, open, reads, tap } from '@/tests/test-kit'
 import type { ItemOnScreen } from '../item-on-screen/item-on-screen'
 import { nextReview, reasonAgainst } from './orderable'
 import { outDetailsOf } from './supply'

@@ -1,6 +1,6 @@
 import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
-import { show, tap, type } from '@/test-kit'
+import { show, tap, type } from '@/tests/test-kit'
 import OruRangeQtyInput from './range-qty-input/oru-range-qty-input.vue'
 
 const shown = () => document.querySelector('input')!.value

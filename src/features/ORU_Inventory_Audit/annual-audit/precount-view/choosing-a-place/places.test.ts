@@ -17,7 +17,7 @@ import {
   tap,
   told,
   type,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { newPrecount } from '../../../../../../simulator/store/inventory'
 import { countTask } from '../../../common/count-task'
 

@@ -4,7 +4,18 @@ import { scanner } from '@/core/device/scanner'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told, type } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+  type,
+} from '@/tests/test-kit'
 
 const settled = () => vi.waitFor(() => expect(waits).toHaveLength(0))
 

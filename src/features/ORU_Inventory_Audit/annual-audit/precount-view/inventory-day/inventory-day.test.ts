@@ -17,7 +17,7 @@ import {
   textInSight,
   told,
   type,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import { countTask } from '../../../common/count-task'
 import type { AnnualAuditLocationController } from '../annual-audit-location.controller'
 import type { AnnualAuditNotCountedController } from '../annual-audit-not-counted.controller'

@@ -4,7 +4,7 @@ import { $audio } from '@/core/device/audio'
 import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
-import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, tap, textInSight, told } from '@/tests/test-kit'
 import type { TagStatus } from '../../../services/progress.operations'
 import {
   countStates,

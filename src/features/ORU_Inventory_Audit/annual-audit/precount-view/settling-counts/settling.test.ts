@@ -3,7 +3,18 @@ import { appCache } from '@/core/app-cache'
 import { scanner } from '@/core/device/scanner'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
-import { answer, backEnd, enterStore, open, opened, reads, handOverDuring, tap, told, type } from '@/test-kit'
+import {
+  answer,
+  backEnd,
+  enterStore,
+  open,
+  opened,
+  reads,
+  handOverDuring,
+  tap,
+  told,
+  type,
+} from '@/tests/test-kit'
 import { $invAuditGetMismatch } from '../../../common/inventory-audit-get-mismatch.service'
 import { $invAuditLockOut } from '../../../common/inventory-audit-lock-out.service'
 import type { AnnualAuditRecountEvalController } from '../annual-audit-recount-eval.controller'

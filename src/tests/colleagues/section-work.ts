@@ -1,5 +1,5 @@
 import { expect, vi } from 'vitest'
-import { placeModular, placesOf } from '../../simulator/store/modulars'
+import { placeModular, placesOf } from '../../../simulator/store/modulars'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { heldOats, itemNamed, OATS, putOats, scan } from '../test-steps'

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { countTask } from '@/features/ORU_Inventory_Audit/common/count-task'
-import { newPrecount } from '../../simulator/store/inventory'
+import { newPrecount } from '../../../simulator/store/inventory'
 import { answer, backEnd, edit, open, opened, reads, tap } from '../test-kit'
 import { OATS, enter, itemNamed, scan } from '../test-steps'
 import type { Unanswered } from './unanswered'

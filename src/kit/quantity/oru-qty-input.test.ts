@@ -4,7 +4,7 @@ import { broadcast, on } from '@/core/events'
 import { layers } from '@/core/overlays/layers'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
-import { addScreen, answer, edit, show, type } from '@/test-kit'
+import { addScreen, answer, edit, show, type } from '@/tests/test-kit'
 import OruQtyInput from './oru-qty-input.vue'
 
 addScreen('print-signs')

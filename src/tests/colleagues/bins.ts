@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { takeInHand } from '@/shared/bins/bin-selection'
-import { pickPallet } from '../../simulator/back-end/operations/picking'
+import { pickPallet } from '../../../simulator/back-end/operations/picking'
 import { answer, backEnd, open, opened, reads, tap, textInSight } from '../test-kit'
 import { OATS, enter, heldOats, lookUpOats, putOats, scan, startBinning } from '../test-steps'
 import type { Colleagues } from './colleagues'

@@ -6,7 +6,7 @@ import type { FreshProductionItemProductionController } from '@/features/ORU_Fre
 import { daysUntil } from '@/features/ORU_VESK/vesk_markdowns/vesk-single-markdown/markdown-input'
 import DayPicker from '@/features/ORU_VESK/vesk_markdowns/widgets/day-picker/day-picker.vue'
 import type { PriceChangesStoreInitiatedReviewController } from '@/features/ORU_Price_Changes/price-changes-store-initiated/price-changes-store-initiated-review.controller'
-import { backEnd, enterStore, front, open, opened, reads, show, tap, textInSight } from '@/test-kit'
+import { backEnd, enterStore, front, open, opened, reads, show, tap, textInSight } from '@/tests/test-kit'
 
 /** What depends on the day, over midnight, with a clock change, and with a clock that is wrong. */
 

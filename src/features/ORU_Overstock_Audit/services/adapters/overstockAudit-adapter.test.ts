@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { OverstockAuditAdapter } from './adapters/overstockAudit-adapter.service'
+import { OverstockAuditAdapter } from './overstockAudit-adapter.service'
 
 const { processAuditResultSummary, adaptGetDetailOverstockAuditResult, adaptGetModlrCatgByModlrDept } =
   OverstockAuditAdapter

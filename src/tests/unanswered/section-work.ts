@@ -1,6 +1,6 @@
 import { expect, vi } from 'vitest'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { placesOf } from '../../simulator/store/modulars'
+import { placesOf } from '../../../simulator/store/modulars'
 import { answer, backEnd, open, opened, reads, tap, told } from '../test-kit'
 import { OATS, itemNamed, oats, putOats, scan } from '../test-steps'
 import type { Unanswered } from './unanswered'

@@ -19,7 +19,7 @@ import {
   reads,
   tap,
   told,
-} from '@/test-kit'
+} from '@/tests/test-kit'
 import type { MoveItemBinListController } from './move-item-bin-list.controller'
 
 let vm: ReturnType<typeof front<typeof MoveItemBinListController>>

@@ -15,9 +15,9 @@ import {
   tap,
   textInSight,
   told,
-} from '@/test-kit'
-import type { ItemInfoController } from './item-info.controller'
-import { createPriceChange } from './item-on-screen/create-price-change'
+} from '@/tests/test-kit'
+import type { ItemInfoController } from '../item-info.controller'
+import { createPriceChange } from './create-price-change'
 
 const oats = { upc: '01234567890', itemNbr: '123456' }
 

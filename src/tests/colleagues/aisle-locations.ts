@@ -1,6 +1,6 @@
 import { user } from '@/core/user'
-import { placeModular, placesOf } from '../../simulator/store/modulars'
-import { addSections, renameZone } from '../../simulator/store/sales-floor'
+import { placeModular, placesOf } from '../../../simulator/store/modulars'
+import { addSections, renameZone } from '../../../simulator/store/sales-floor'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { itemNamed, OATS, oats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'

@@ -3,7 +3,7 @@ import { screens } from '@/core/screens/screens'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
 import { answer, backEnd, edit, front, open, opened, reads, tap } from '../test-kit'
 import { enter, itemNamed, OATS, scan } from '../test-steps'
-import type { ManagePalletController } from '../features/ORU_Manage_Pallet/manage-pallet/manage-pallet.controller'
+import type { ManagePalletController } from '../../features/ORU_Manage_Pallet/manage-pallet/manage-pallet.controller'
 import type { Colleagues } from './colleagues'
 
 const OLD_DATE = '2027-06-30T12:00:00.000Z'

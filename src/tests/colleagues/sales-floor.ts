@@ -1,10 +1,10 @@
 import { expect } from 'vitest'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { OATS, chooseEntry, enter, itemNamed, lookUpOats, oats } from '../test-steps'
-import { enterInBooks } from '../../simulator/store/counts'
-import { NO_COUNT } from '../../simulator/store/item'
-import { soapReply } from '../../simulator/back-end/soap'
-import { hold } from '../../simulator/store/places'
+import { enterInBooks } from '../../../simulator/store/counts'
+import { NO_COUNT } from '../../../simulator/store/item'
+import { soapReply } from '../../../simulator/back-end/soap'
+import { hold } from '../../../simulator/store/places'
 import type { Colleagues } from './colleagues'
 
 const tissues = () => itemNamed('Facial Tissues')

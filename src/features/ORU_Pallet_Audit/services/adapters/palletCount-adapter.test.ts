@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { PalletCountAdapter } from './adapters/palletCount-adapter.service'
+import { PalletCountAdapter } from './palletCount-adapter.service'
 
 test('a place that is listed twice keeps its later entry, and plain numbers come first', () => {
   const place = (locationId: string, sectionName: string) => ({

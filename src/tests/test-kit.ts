@@ -16,7 +16,7 @@ import { useLanguage } from '@/core/text'
 import { user } from '@/core/user'
 import { sideMenu } from '@/shell/layout/layout.controller'
 import Layout from '@/shell/layout/layout.vue'
-import { simulatedBackEnd } from '../simulator/in-process'
+import { simulatedBackEnd } from '../../simulator/in-process'
 
 /**
  * Helpers for unit tests of screens. A test enters a store, opens a screen, and acts through its view model or on

@@ -6,9 +6,20 @@ import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { offeredPlaces } from '@/shared/ORU_Printing/printing/printing-labels/labels'
-import { answer, backEnd, edit, enterStore, open, opened, reads, tap, textInSight, told } from '@/test-kit'
-import { newBin } from '../../../../simulator/store/places'
-import type { ItemInfoController } from './item-info.controller'
+import {
+  answer,
+  backEnd,
+  edit,
+  enterStore,
+  open,
+  opened,
+  reads,
+  tap,
+  textInSight,
+  told,
+} from '@/tests/test-kit'
+import { newBin } from '../../../../../simulator/store/places'
+import type { ItemInfoController } from '../item-info.controller'
 
 const oats = { upc: '01234567890', itemNbr: '123456' }
 const [first, second, third] = ['001/002/001', '001/002/002', '001/002/003'] as const
