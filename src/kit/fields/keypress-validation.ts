@@ -22,7 +22,7 @@ export const $keypressValidation = {
    * without them it would be another number. Whoever reads the field refuses it: see `typedNumber`.
    */
   fractionalNumberOnly({ before, character }: KeyPress): string {
-    // Japanese and Chinese keyboards have wide digits, and decimal signs of their own.
+    // Japanese and Chinese keyboards have decimal signs of their own. A pasted ½ must not vanish either.
     const typed = character.normalize('NFKC').replace(/[,、。]/, '.')
     return /[\d./-]/.test(typed) ? before + typed : before
   },

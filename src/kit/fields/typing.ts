@@ -11,21 +11,18 @@ export interface FieldText {
  * Applies the key filter to each typed character. To find these characters, it compares the old text of the field with
  * the new one. That is the only way that works for keys, soft keyboards, word predictions and pasted text alike.
  */
-export function takeTyping(
-  held: FieldText,
-  shown: FieldText,
-  filter: KeyFilter = unfiltered,
-  kind?: string,
-): FieldText {
+export function takeTyping(held: FieldText, shown: FieldText, filter?: KeyFilter, kind?: string): FieldText {
   const { before, typed, after } = findTyped(held.text, shown)
   let text = before
-  for (const character of typed) text = filter({ before: text, character, after }, kind)
+  for (const character of typed)
+    text = filter ? filter({ before: text, character: narrow(character), after }, kind) : text + character
   // A refused key must not delete the selected text. It stays selected, so that the next key can replace it.
   if (typed && text === before) return held
   return { text: text + after, start: text.length, end: text.length }
 }
 
-const unfiltered: KeyFilter = ({ before, character }) => before + character
+/** Japanese and Chinese keyboards have wide digits, letters and signs, such as "７", which mean the same. */
+const narrow = (character: string) => (/[！-～]/.test(character) ? character.normalize('NFKC') : character)
 
 function findTyped(held: string, { text, end }: FieldText) {
   const after = text.slice(end)
