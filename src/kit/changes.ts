@@ -60,28 +60,30 @@ interface ChangeOptions extends WaitOptions {
  * If the back end refused the change, the associate reads why. If there was no answer, they read that the change may
  * have been recorded. That also happens after their own "Cancel".
  */
-export async function succeeds(
+export const succeeds = async (...change: Parameters<typeof answerToChange>) =>
+  !!(await answerToChange(...change))
+
+/** Does the same as `succeeds`, and returns what the change has resolved to. Undefined if it was not made. */
+export async function answerToChange<T>(
   words: Words,
-  change: () => Promise<unknown>,
+  change: () => Promise<T>,
   whenRefused: WhenFailed,
   { lookAgain, isQuiet, isAside, tellUnclear: tell, ...wait }: ChangeOptions = {},
-): Promise<boolean> {
+): Promise<{ answer: T } | undefined> {
   if (!isQuiet && !isAside) $kvToastr.forgetFailures()
   const making = change()
   try {
-    if (isAside) await untilHandedOver(making)
-    else if (isQuiet) await $oruLoading.quietly(making)
-    else await $oruLoading.during(making, { isChange: true, ...wait })
-    return true
+    if (isAside) return { answer: await untilHandedOver(making) }
+    if (isQuiet) return { answer: await $oruLoading.quietly(making) }
+    return { answer: await $oruLoading.during(making, { isChange: true, ...wait }) }
   } catch (failure) {
-    if (wasNeverSent(failure)) return false
+    if (wasNeverSent(failure)) return
     if (wasRefused(failure)) report(failure, whenRefused)
     else {
       if (tell) tell(unclear(words))
       else tellUnclear(words)
       void lookAgain?.()
     }
-    return false
   }
 }
 

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { ItemNotOnShelfResult } from '@/back-end/adapters/out-scanner'
 import { changesInDoubt } from '@/back-end/changes-in-doubt'
 import { failedWith } from '@/back-end/service-error'
-import { asked, settled, succeeds } from '@/kit/changes'
+import { answerToChange, asked, settled } from '@/kit/changes'
 
 /** An item that is missing on its shelf: the scanned value, and its numbers in the store. */
 export interface Out {
@@ -39,10 +39,11 @@ export function useOuts(outs: Out[]) {
     if (!former || former.length) return
 
     const setUnknown = () => void (unknown.value = { scanned, id: ++lastId })
-    let found: ItemNotOnShelfResult | undefined
-    const send = async () => void (found = await recordedOuts.make({ about: scanned, name: scanned }, change))
+    const send = () => recordedOuts.make({ about: scanned, name: scanned }, change)
     const whenRefused = (failure: unknown) => (failedWith(failure, 404) ? setUnknown() : 'errItemLookup')
-    if (!(await succeeds(asked(scanned), send, whenRefused))) return
+    const recorded = await answerToChange(asked(scanned), send, whenRefused)
+    if (!recorded) return
+    const found = recorded.answer
     // The store has recorded the out, even if it doesn't say which item that is.
     if (!found?.item) return void outs.push(labelled)
     const { upcNbr: upc, itemNbr } = found.item

@@ -6,7 +6,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { answerTo, logged, report, unlogged, type WhenFailed } from '@/kit/ask-back-end'
-import { repeatable, succeeds } from '@/kit/changes'
+import { answerToChange, repeatable } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
@@ -127,12 +127,11 @@ export function useBinAudit(
       .entries()
       .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
-    let recorded: RecordAuditResult | undefined
-    const record = async () => (recorded = await logged(appSection, AuditServicePublic.RecordAudit, count))
+    const record = () => logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
     const lookAgain = () => (isInDoubt = true)
-    if (!(await succeeds(repeatable(bin.bin), record, whenRefused, { lookAgain }))) return false
-    if (precounts && !(await precounts.finish(recorded!))) return false
+    const recorded = await answerToChange(repeatable(bin.bin), record, whenRefused, { lookAgain })
+    if (!recorded || (precounts && !(await precounts.finish(recorded.answer)))) return false
     forgetBinned(bin)
     close()
     return true

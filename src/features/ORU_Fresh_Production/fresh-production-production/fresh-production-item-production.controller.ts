@@ -8,7 +8,7 @@ import { settings } from '@/core/settings'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
-import { giveUp, isWantedToo, seenAt, succeeds } from '@/kit/changes'
+import { answerToChange, giveUp, isWantedToo, seenAt } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { planning, production, type Flow } from '../planned/flows'
@@ -62,16 +62,15 @@ export function FreshProductionItemProductionController(
     const { currentShift, upcNbr, fpsSellProductDesc: name, category } = item
     if (!currentShift) return tellFailure('failedToProduceOrder')()
     const { shiftId } = currentShift
-    let result!: ProductionOrderResult | undefined
 
-    async function order() {
-      const before = await producedBefore(currentShift!, quantity)
+    const order = async () => {
+      const before = await producedBefore(currentShift, quantity)
       const sent = { ...produce(upcNbr, name, day, before, quantity), upcNbr, category, shiftId }
-      result = await orders.make(sent, () =>
+      return orders.make(sent, () =>
         FreshProductionWebService.finalizeProductionOrder({
           user: user.getUser(),
           date: day,
-          selectedItem: { ...item, currentShift: currentShift!, qty: quantity },
+          selectedItem: { ...item, currentShift, qty: quantity },
           selectedScalePrinter: settings.scalePrinters[0]!.macAddress,
         }),
       )
@@ -79,7 +78,9 @@ export function FreshProductionItemProductionController(
 
     const whenRefused = tellFailure('failedToProduceOrder')
     const words = seenAt(`${quantity} ${name}`, text(flow.title))
-    if (!(await succeeds(words, order, whenRefused, { lookAgain: plan.ask }))) return
+    const ordered = await answerToChange(words, order, whenRefused, { lookAgain: plan.ask })
+    if (!ordered) return
+    const result = ordered.answer
     qty.value = undefined
     broadcast('freshItemProduced', upcNbr, shiftId, result?.orderQty ?? quantity)
     tell('orderProduced')

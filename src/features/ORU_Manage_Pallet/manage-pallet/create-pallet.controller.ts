@@ -6,7 +6,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { succeeds } from '@/kit/changes'
+import { answerToChange } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -44,13 +44,12 @@ export function CreatePalletController(screen: Screen<'createPallet'>) {
     const { words, change } = itemsSent.send(entries, () =>
       PalletCountServicesPublic.ALCreateAssignPallets(wanted),
     )
-    let palletId: number | undefined
-    const creation = async () => (palletId = await change())
-    if (!(await succeeds(words, creation, inPopup('palletNotCreated'), { canCancel: false }))) return
+    const created = await answerToChange(words, change, inPopup('palletNotCreated'), { canCancel: false })
+    if (!created) return
 
     isDone = true
     // Signing out waits until the pallet has been counted.
-    await $oruLoading.quietly(goOnWith(palletId!))
+    await $oruLoading.quietly(goOnWith(created.answer!))
   }
 
   /** The associate says that these items are on a pallet already. Items scanned since then stay listed. */

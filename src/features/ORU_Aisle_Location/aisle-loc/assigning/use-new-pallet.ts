@@ -5,7 +5,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { seenAt, succeeds } from '@/kit/changes'
+import { answerToChange, seenAt } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
@@ -19,20 +19,18 @@ export function useNewPallet(screen: Screen, section: SectionInHand, present: re
   async function assign(scanned: string) {
     const tellPlaced = () => $kvBasicPopup.show({ msg: `${scanned} : ${text('PalletExists')}` })
     if (present.some(({ PalletID }) => PalletID === Number(scanned))) return tellPlaced()
-    let isElsewhere = false
-    async function send() {
-      const { customMessage } = await AisleLocationServices.ALAssignPalletToSection({
+    const send = () =>
+      AisleLocationServices.ALAssignPalletToSection({
         user: user.getUser(),
         palletID: withoutZeros(scanned),
         locationID: section.sectionId,
         appName: true,
       })
-      isElsewhere = customMessage === 'PalletExists'
-    }
     // The list of the section shows whether the pallet was added.
     const words = seenAt(nameOfPallet(scanned), nameOf(section))
-    if (!(await succeeds(words, send, tellWhyNot, { lookAgain: leave }))) return
-    if (isElsewhere) return tellPlaced()
+    const assigned = await answerToChange(words, send, tellWhyNot, { lookAgain: leave })
+    if (!assigned) return
+    if (assigned.answer.customMessage === 'PalletExists') return tellPlaced()
     $kvToastr.success(text('addedSuccessfully'), 4000)
     leave()
   }

@@ -7,7 +7,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo, type WhenFailed } from '@/kit/ask-back-end'
-import { seenAt, settled, succeeds } from '@/kit/changes'
+import { answerToChange, seenAt, settled, succeeds } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
@@ -61,19 +61,19 @@ export async function addAisle(zone: ZoneInHand, aisles: readonly AisleLocation[
   const sectionCount = await askForCount({ title: 'aisleAddTitle', location, limit: MOST })
   if (sectionCount === undefined) return
 
-  const aisle: AisleInHand = { zoneName, aisleName, aisleId: '' }
-  const name = nameOf(aisle, sectionCount)
-  const isAdded = await succeeds(
+  const name = nameOf({ zoneName, aisleName }, sectionCount)
+  const added = await answerToChange(
     seenAt(name, `${zoneName} - ${text('aislesText')}`),
-    async () => void (aisle.aisleId = await defineAisle({ zone, aisleName, sectionCount, name })),
+    () => defineAisle({ zone, aisleName, sectionCount, name }),
     unlessDeleted({ id: zoneId, name: zoneName }, async (failure) => {
       await inPopup(saysMinusOne(failure) ? 'AlAisleExists' : 'AlAisleNotAdded')(failure)
       lookAgain()
     }),
     { lookAgain },
   )
-  if (!isAdded) return
+  if (!added) return
   if (!sectionCount) return tellAdded('AlAisleAdded', lookAgain)
+  const aisle: AisleInHand = { zoneName, aisleName, aisleId: added.answer }
 
   const whenRefused = async (failure: unknown) => {
     if (!wasCancelled(failure)) await $kvBasicPopup.show({ title: name, msg: text('AlAisleNoSectsAdded') })
@@ -153,7 +153,7 @@ function defineSections(
 }
 
 /** Names an aisle together with its new sections. */
-const nameOf = ({ zoneName, aisleName }: AisleInHand, sectionCount: number) =>
+const nameOf = ({ zoneName, aisleName }: Omit<AisleInHand, 'aisleId'>, sectionCount: number) =>
   `${zoneName} ${aisleName}${sectionCount ? ` (${text('sectionsText')}: ${sectionCount})` : ''}`
 
 /**

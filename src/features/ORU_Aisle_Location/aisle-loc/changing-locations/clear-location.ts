@@ -4,7 +4,7 @@ import { failedWith, type ServiceError } from '@/back-end/service-error'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text, type TextKey } from '@/core/text'
 import { user } from '@/core/user'
-import { seenAt, succeeds } from '@/kit/changes'
+import { answerToChange, seenAt } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
 import { inPopup } from '@/kit/telling'
 import type { AisleLocation } from '../aisle-location'
@@ -44,15 +44,14 @@ async function clear(
 ) {
   if (!(await isAsShown())) return
   const options = { user: user.getUser(), locationID, clearInd }
-  let said: string | undefined
-  const send = async () => void (said = await AisleLocationServicesPublic.ALClearLocation(options))
+  const send = () => AisleLocationServicesPublic.ALClearLocation(options)
   const name = `${fullName} (${text(clearTitle)})`
-  const isCleared = await succeeds(seenAt(name, fullName), send, (failure) => {
+  const cleared = await answerToChange(seenAt(name, fullName), send, (failure) => {
     if (!failedWith(failure, 404)) return inPopup(clearFailed)(failure)
     if (!wasEmpty(failure)) return 'AlLocClearError'
     $kvToastr.info(text('NoSectionsToClear'), 5000)
   })
-  if (isCleared) $kvToastr.success(said ?? text('wasRecorded', { '^^^': name }), 5000)
+  if (cleared) $kvToastr.success(cleared.answer ?? text('wasRecorded', { '^^^': name }), 5000)
 }
 
 const wasEmpty = (failure: unknown) =>

@@ -3,7 +3,7 @@ import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { answerToChange } from '@/kit/changes'
 import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { RowAction } from '@/kit/lists/row-action'
 import { inPopup } from '@/kit/telling'
@@ -47,9 +47,9 @@ export function auditingActions(
       isLost = true
       item.displayQuantity = undefined
     }
-    let left = 0
-    const change = async () => (left = await make())
-    if (!(await succeeds(words, change, inPopup('errPickFail'), { lookAgain }))) return isLost
+    const picked = await answerToChange(words, make, inPopup('errPickFail'), { lookAgain })
+    if (!picked) return isLost
+    const left = picked.answer
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     item.displayQuantity = left
     if (left > 0) putBack(entry)

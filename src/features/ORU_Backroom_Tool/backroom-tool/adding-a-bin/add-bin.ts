@@ -5,7 +5,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
-import { repeatable, succeeds } from '@/kit/changes'
+import { answerToChange, repeatable } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { showPopup } from '@/kit/dialogs/popup'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -40,12 +40,9 @@ export function showAddBin() {
       subType: { code: subType! },
       AppID: 'Backroom_Tool',
     }
-    let sgln = ''
-    const isCreated = await succeeds(
+    const created = await answerToChange(
       repeatable(`${text('addBinTitle')} ${nameOf(bin)}`),
-      async () => {
-        sgln = (await logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked)).sglnNbr
-      },
+      () => logged(SECTION, AisleLocationServicesPublic.ALCreateBin, asked),
       (failure) => {
         const isThere = failedWith(failure, 500)
         const whyNot = text(isThere ? 'ALBinAlreadyExistsError' : 'ALCreateBinError')
@@ -53,9 +50,9 @@ export function showAddBin() {
         if (!isThere) popup.close()
       },
     )
-    if (!isCreated) return
+    if (!created) return
     popup.close()
-    printNewBinLabel(nameOf(bin), sgln)
+    printNewBinLabel(nameOf(bin), created.answer.sglnNbr)
   }
 }
 

@@ -3,7 +3,7 @@ import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
-import { succeeds } from '@/kit/changes'
+import { answerToChange } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { Modal } from '@/kit/dialogs/modal'
 import type { BinSelection } from '@/shared/bins/bin-selection'
@@ -60,16 +60,16 @@ export function usePicks(screen: Screen, bin: BinSelection) {
       rule: counted.pickedByOruRule,
     })
     let refusal: unknown
-    let left = 0
-    const isPicked = await succeeds(
+    const picked = await answerToChange(
       words,
-      async () => (left = await make()),
+      make,
       () => (refusal = $kvBasicPopup.show({ msg: text('errPickFail') })),
       // Without a reply nobody knows how much is left, so the associate has to count the item again.
       { lookAgain: () => (counted.item.displayQuantity = undefined) },
     )
     await refusal
-    if (!isPicked) return true
+    if (!picked) return true
+    const left = picked.answer
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     showQuantity(counted, left)
     counted.pickableQty = 0

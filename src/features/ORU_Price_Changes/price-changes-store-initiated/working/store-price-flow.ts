@@ -4,7 +4,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text, textOrWords, type TextKey } from '@/core/text'
 import { answerTo, report, type WhenFailed } from '@/kit/ask-back-end'
-import { repeatable, seenAt, succeeds, tellUnclear } from '@/kit/changes'
+import { answerToChange, repeatable, seenAt, tellUnclear } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import {
   forgetPendingPriceChange,
@@ -86,13 +86,11 @@ export function useStorePriceFlow(screen: Screen, { kind, item, leave, whenNotCr
     if (!olderIds) return
     const { createPriceChange } = PriceChangesStoreInitiatedBusinessService
     const { description } = item()
-    let created: CreatedPriceChange | undefined
-    const send = async () => void (created = await createPriceChange(item(), kind, price, olderIds))
+    const send = () => createPriceChange(item(), kind, price, olderIds)
     // Creating the price change again does no harm, because the new one replaces it.
     const words = repeatable(price.newPrice ? `${description} ${price.newPrice.toFixed(2)}` : description)
     const title = () => text('creatingPriceChange')
-    await succeeds(words, send, tellNotCreated, { title, canCancel: false })
-    return created
+    return (await answerToChange(words, send, tellNotCreated, { title, canCancel: false }))?.answer
   }
 
   /**

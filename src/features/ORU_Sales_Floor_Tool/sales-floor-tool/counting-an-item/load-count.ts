@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { readAhead } from '@/back-end/read-ahead'
 import { appScope, isHomeStore } from '@/core/app-scope'
 import type { ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
@@ -94,12 +95,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   }
 
   /** Reads again what this count would replace. */
-  function readAgain() {
-    const reading = getOffering(code)
-    // It may turn out that nobody needs it.
-    reading.catch(() => {})
-    return reading
-  }
+  const readAgain = () => readAhead(getOffering(code))
 
   /**
    * Resolves to false if what this count would replace has changed, and the associate must decide again. If they have

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { reactive } from 'vue'
 import { oncePerStore } from '@/back-end/once-per-store'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { readAhead } from '@/back-end/read-ahead'
 import { wasCancelled } from '@/back-end/service-error'
 import { appCache } from '@/core/app-cache'
 import { formatName } from '@/core/formats/helpers'
@@ -45,8 +46,7 @@ export async function findMarkdownItem(
   const ask = askedFromHere()
   const label = isVeskBarCode(value) ? await labelOf(value, ask) : undefined
   // The rules of an expected item need not wait until the item is found.
-  const rules = expected && rulesOf(expected, label, ask)
-  rules?.catch(() => {})
+  const rules = expected && readAhead(rulesOf(expected, label, ask))
   const offeringOf = (upc: number) => findOffering(upc, value, ask)
   const { upc, offering } = label
     ? await offeringOf(convertToUPC(label.originalUPC!, true))

@@ -2,7 +2,7 @@ import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { sum } from '@/core/formats/quantity'
 import type { WaitOptions } from '@/core/overlays/loading'
 import type { WhenFailed } from '@/kit/ask-back-end'
-import { asked, giveUp, isWantedToo, settled, succeeds } from '@/kit/changes'
+import { answerToChange, asked, giveUp, isWantedToo, settled } from '@/kit/changes'
 import type { EntryResult } from '../../services/vesk.records'
 import type { MarkdownItem } from './vesk-markdown-item.service'
 
@@ -37,15 +37,14 @@ export async function record<Answer>(
   const name = `${quantity} ${item.description ?? item.itemNbr}`
   // Units with a price in their barcode differ in price, so the barcode identifies them.
   const about = item.isPriceEmbedded ? item.upc : item.itemNbr
-  let answer: Answer | 'known' | undefined
   async function change() {
     const former = await settled(entries, about)
     if (!former) giveUp()
     const recorded = former.reduce((total, entry) => sum(total, entry.quantity), 0)
     const isWanted = await isWantedToo(name, recorded, quantity)
-    answer = isWanted ? await entries.make({ about, name, quantity }, send) : 'known'
+    return isWanted ? entries.make({ about, name, quantity }, send) : 'known'
   }
-  if (await succeeds(asked(name), change, whenRefused, { canCancel: false, ...wait })) return answer
+  return (await answerToChange(asked(name), change, whenRefused, { canCancel: false, ...wait }))?.answer
 }
 
 /** Some services report a refusal only by the `status` in the body of their reply. */

@@ -6,7 +6,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { report, type WhenFailed } from '@/kit/ask-back-end'
-import { repeatable, succeeds, UNCLEAR_MS, type Words } from '@/kit/changes'
+import { answerToChange, repeatable, UNCLEAR_MS, type Words } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { inPopup } from '@/kit/telling'
 import { nameOfTask, type CountTaskLocation } from '../../../common/count-task'
@@ -145,11 +145,9 @@ export function useHeldTask(
     ) {
       isSubmitting = wasSent = true
       const tellUnclear = (said: string) => $kvToastr.warning((inDoubt = said), UNCLEAR_MS)
-      let answer!: T
-      const change = async () => void (answer = await send())
       try {
-        if (await succeeds(words, change, whenRefused, { canCancel: false, tellUnclear }))
-          await complete(answer)
+        const submitted = await answerToChange(words, send, whenRefused, { canCancel: false, tellUnclear })
+        if (submitted) await complete(submitted.answer)
       } finally {
         isSubmitting = false
         stillThere.askIfDue()
