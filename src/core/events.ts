@@ -32,7 +32,6 @@ export interface NewsEvents {
   rerunSearch: [upc: string]
 
   // Changes to an item. They carry the item number, so that only the screens of this item react.
-  totalOHQtyUpdated: [salesFloor: Quantity, backroom: Quantity, itemNbr?: string]
   salesFloorQtyUpdated: [
     qty: Quantity,
     approved?: boolean,
@@ -40,24 +39,12 @@ export interface NewsEvents {
     upc?: Quantity,
     itemNbr?: string,
   ]
-  shelfCapUpdated: [shelfCap: Quantity, former?: Quantity, upc?: Quantity, itemNbr?: string]
   refreshPickData: [pendingPickQty: Quantity, itemNbr?: string]
-  statusUpdated: [carryStatus: string, itemNbr?: string]
-  /** A manual order was placed or cancelled. Also sent after a failure, because the order may have changed anyway. */
-  manualOrderPlaced: [itemNbr: string]
   itemFeatureChanged: [isOnFeature: boolean, itemNbr: string]
   /** The item has changed, or may have changed. Its screens read it again. */
   itemChanged: [itemNbr: string]
   labelPrinted: [itemNbr?: string]
   storePriceChangeActivated: [upc?: Quantity]
-  /**
-   * Price changes were counted or activated, so the lists of pending ones are out of date. A price change that is known
-   * to be active is handed over, and the lists drop it at once.
-   */
-  priceChangesWorked: [active?: { itemNumber: string; workType: string; priceChangeId: string }]
-
-  /** A quantity of a fresh item was produced for one of its shifts. */
-  freshItemProduced: [upc: Quantity, shiftId: Quantity, quantity: Quantity]
 }
 
 /** A number, or the text of one. */
@@ -69,7 +56,6 @@ export interface ServiceEvents {
   associateLeaves: []
   backKeyPressed: []
   backKeyPressedModal: []
-  CODE_PUSH_STATUS_UPDATE: [applying: boolean]
   /** A part of the app could not be loaded, such as a screen or a language. */
   partNotLoaded: []
 }

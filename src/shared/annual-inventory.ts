@@ -23,6 +23,7 @@ export interface AnnualInventoryState {
 
 const STATUS = 'AnnualInventoryStatus'
 
+/** What the app has last heard of the annual inventory. Undefined if it has heard nothing yet. */
 export const annualInventory = () => appCache().get<AnnualInventoryState>(STATUS)
 
 const askForAudits = () => AnnualAuditServicesPublic.GetAnnualInventoryStatus({ user: user.getUser() })

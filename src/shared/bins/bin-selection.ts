@@ -50,6 +50,8 @@ export function binOn({ params: { sgln } }: { params: { sgln?: string } }) {
   const bin = binInHand()
   return bin?.sgln === sgln ? bin : undefined
 }
+
+/** Hands a bin to the next screens, which read it by `binInHand`. */
 export const takeInHand = (bin: BinSelection) => appCache().add(IN_HAND, bin)
 export const layDown = () => appCache().remove(IN_HAND)
 

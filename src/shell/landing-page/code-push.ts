@@ -139,3 +139,9 @@ const pendingPackage = (plugin: CodePush, name: string) =>
 
 const byName = (one: InstalledApp, other: InstalledApp) =>
   one.name < other.name ? -1 : Number(one.name > other.name)
+
+declare module '@/core/events' {
+  interface ServiceEvents {
+    CODE_PUSH_STATUS_UPDATE: [applying: boolean]
+  }
+}

@@ -138,3 +138,10 @@ async function askForLabelsOf(
 
 const askToPrint = (labels: string) =>
   $kvBasicPopup.show({ title: `Print ${labels}`, msg: `Please print ${labels}` })
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    /** A quantity of a fresh item was produced for one of its shifts. */
+    freshItemProduced: [upc: number | string, shiftId: number | string, quantity: number | string]
+  }
+}

@@ -143,3 +143,13 @@ function tellWhyNot({ whyNothing }: NothingToDo, whenFailed: TextKey) {
   if (whyNothing) $kvToastr.info(textOrWords(whyNothing), 3000)
   else tellFailure(whenFailed, 3000)
 }
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    /**
+     * Price changes were counted or activated, so the lists of pending ones are out of date. A price change that is
+     * known to be active is handed over, and the lists drop it at once.
+     */
+    priceChangesWorked: [active?: { itemNumber: string; workType: string; priceChangeId: string }]
+  }
+}

@@ -18,3 +18,15 @@ export function followCounts(screen: Screen, item: Ref<ItemOnScreen>) {
   })
   return isOurs
 }
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    totalOHQtyUpdated: [salesFloor: number | string, backroom: number | string, itemNbr?: string]
+    shelfCapUpdated: [
+      shelfCap: number | string,
+      former?: number | string,
+      upc?: number | string,
+      itemNbr?: string,
+    ]
+  }
+}

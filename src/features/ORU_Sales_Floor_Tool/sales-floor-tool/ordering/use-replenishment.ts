@@ -69,3 +69,11 @@ const ifKnown = <T>(answer: Promise<T>): Promise<T | undefined> =>
     if (wasCancelled(failure)) throw failure
     return undefined
   })
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    statusUpdated: [carryStatus: string, itemNbr?: string]
+    /** A manual order was placed or cancelled. Also sent after a failure, because the order may have changed anyway. */
+    manualOrderPlaced: [itemNbr: string]
+  }
+}
