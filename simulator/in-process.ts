@@ -14,8 +14,8 @@ import type { SimulatedRequest, SimulatedResponse } from './types.ts'
 type Spoiled = Partial<SimulatedResponse> | 'silence' | 'unheard' | 'unanswered' | Promise<unknown>
 
 /**
- * Puts the simulated back end in place of the network, for unit tests. A device that is offline doesn't reach it. `changes` are laid over the store. A refused
- * request gets an error status with the reason.
+ * Puts the simulated back end in place of the network, for unit tests. A device that is offline doesn't reach it.
+ * `changes` are laid over the store. A refused request gets an error status with the reason.
  */
 export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
   const store = newStore()

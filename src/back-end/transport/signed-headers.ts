@@ -65,7 +65,7 @@ function auditHeaders({ dpdomain, user, auditId, AuditType }: SignedRequest): He
 
 /** The internal network expects the password unencrypted. */
 function sentPassword(password: string, baseUrl: string): string {
-  const isClear = isInternalNetwork() || !!baseUrl?.includes('homeoffice')
+  const isClear = isInternalNetwork() || baseUrl.includes('homeoffice')
   return isClear ? password : Encryption.encrypt(password)
 }
 

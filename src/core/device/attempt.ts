@@ -15,7 +15,7 @@ export function attempt<T>(what: string, call: () => T): T | undefined {
 
 const LONGEST_WAIT_MS = 3000
 
-/** Asks the device a question that it answers by calling one of two functions. A failure means no, and so does silence. */
+/** Asks the device a question that it answers by calling one of two functions. Failure and silence mean no. */
 export const isTrue = (what: string, ask: (yes: () => void, no: () => void) => void) =>
   new Promise<boolean>((resolve) => {
     const no = () => resolve(false)

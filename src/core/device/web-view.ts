@@ -5,7 +5,7 @@ export const languageOfDevice = () => (navigator.language ?? '').toLowerCase()
 
 export const userAgent = () => navigator.userAgent
 
-/** Some web views report "offline" although they are connected. An answer proves that, and they aren't believed again. */
+/** Some web views say "offline" although they are connected. An answer proves that, and they aren't believed again. */
 let isBelieved = true
 const saysOffline = () => isBelieved && navigator.onLine === false
 

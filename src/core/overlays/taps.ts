@@ -5,7 +5,7 @@ import { beginTap, topInSight } from './layers'
 
 const SHIELD = '.under-thumb'
 const OUT_OF_SIGHT = -100
-/** The place of a tap, and how far beside it the next one may be. The browser gives a tap in a gap to the nearest button. */
+/** The place of a tap, and how far beside it the next one may be. A tap in a gap goes to the nearest button. */
 const AROUND = [
   [0, 0],
   [0, -28],
@@ -46,7 +46,7 @@ export function dropStrayTaps() {
   }
 
   function onChange() {
-    nextLook ||= window.requestAnimationFrame(look)
+    if (thumb.y !== OUT_OF_SIGHT) nextLook ||= window.requestAnimationFrame(look)
   }
 
   function onPress() {

@@ -15,7 +15,7 @@ export interface ParentAppData {
   parentAppCustomUrlScheme?: string
 }
 
-export interface ParentAppStartData {
+interface ParentAppStartData {
   dataFromParentApp: {
     siteId?: string
     parentAppName: string

@@ -18,7 +18,7 @@ import { user, type UserDetails } from '@/core/user'
 import { $userSettings } from '@/core/user-settings'
 import { annualInventory, findInventory, rememberInventory } from '@/shared/annual-inventory'
 import { menus } from '@/shared/menus'
-import { openedByParentApp } from '@/shared/opened-by-parent-app'
+import { leftFor } from '@/shared/left-for'
 import type { LayoutInfo } from '../layout/layout.controller'
 import { CheckClockInService, type Trouble } from './check-clock-in'
 import { followLink, keptLink } from './deep-links'
@@ -57,7 +57,7 @@ export const startUp = {
       if (isLinkEarly()) return
       // On the item screen, an associate who comes from another app can still open the side menu.
       const { navToState } = link.dataFromParentApp.parentAppData
-      if (navToState === 'item-lookup') openedByParentApp.set()
+      if (navToState === 'item-lookup') leftFor.itemScreen.leave(true)
       followLink(link, layout)
     })
   },

@@ -12,7 +12,7 @@ import { useItemLookup } from './item-on-screen/item-lookup'
 import { itemMenu } from './item-on-screen/item-menu'
 import { takeBins } from './item-on-screen/item-on-screen'
 import { useItemPlaces } from './item-on-screen/item-places'
-import { openedByParentApp } from '@/shared/opened-by-parent-app'
+import { leftFor } from '@/shared/left-for'
 import { backroomChange } from './item-on-screen/backroom-change'
 
 const TOAST_MS = 5000
@@ -101,7 +101,7 @@ export function ItemInfoController(screen: Screen<'item-lookup'>) {
 
   screen.onBeforeEnter(() => {
     isForStocking.value = screens.behind?.state === 'sectionWorkStockShelf'
-    isFromParentApp.value = openedByParentApp.take()
+    isFromParentApp.value = !!leftFor.itemScreen.take()
   })
 
   screen.onEntered(() => {

@@ -12,7 +12,7 @@ import type { BinSelection } from '@/shared/bins/bin-selection'
 import { askToDeletePrecount, deletePrecount } from '@/shared/bins/precount'
 import { linkedPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { SECTION } from './usage'
-import { finalizedPrecount } from '@/shared/bins/finalized-precount'
+import { leftFor } from '@/shared/left-for'
 
 /**
  * Adds to a bin's count what the annual inventory needs. Some bins are counted before the inventory (a precount), and
@@ -47,7 +47,7 @@ export function usePrecounts({ params }: Screen<'backroomToolMain'>, { bin }: Bi
   return {
     async prepare() {
       isDeleteCompletedPreCount = undefined
-      finalizedPrecount.forget()
+      leftFor.annualInventory.take()
       isStoreInAnnualInv = await $oruLoading.during(arePrecountsUnderWay(SECTION))
     },
     begin: () => logged(SECTION, AuditServicePublic.BeginAudit, { sgln, ...kindOfCount() }),
@@ -75,7 +75,7 @@ async function finishPrecount(
   }
   const counted = { barCode, eventID, locationID, mode: mode === 'PRECOUNT' ? 'COUNT' : mode }
   takeAuditId(eventID)
-  finalizedPrecount.set(counted)
+  leftFor.annualInventory.leave(counted)
   await printPrecountLabel({ location: bin, barcode: barCode.trim(), view })
   return true
 }

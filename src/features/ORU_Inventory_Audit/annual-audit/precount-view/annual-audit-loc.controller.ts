@@ -12,7 +12,7 @@ import { logRenderTime, openAuditScreen } from '../../common/render-time'
 import { mismatchOf } from './audited-precount'
 import { isListed, takeListed, taskOf } from './choosing-a-place/listed-task'
 import { locationRows, precountsToDo, type LocationRow } from './choosing-a-place/location-rows'
-import { finalizedPrecount } from '@/shared/bins/finalized-precount'
+import { leftFor } from '@/shared/left-for'
 
 /** The places of a fixture type that are to be precounted, or whose precounts are to be audited. */
 export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) {
@@ -40,10 +40,9 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
    * Runs after the audit of a bin. If the audit differs from the precount, it opens the screen that compares the two.
    */
   async function reviewBin(): Promise<boolean> {
-    const counted = finalizedPrecount.get()
     const task = countTask.get()
-    if (counted?.mode !== 'AUDIT' || !task) return false
-    finalizedPrecount.forget()
+    const counted = task && leftFor.annualInventory.take()
+    if (!task || counted?.mode !== 'AUDIT') return false
     const mismatch = await mismatchOf(task)
     if (!mismatch) return false
     const barcode = { barCode: counted.barCode, seqNumber: task.seqNbr }

@@ -61,16 +61,17 @@ export function adaptTask<Task extends Partial<AuditTask> = AuditTask>(sent: obj
 /** Removes blanks around texts, and drops empty and null fields. */
 export function known<T>(sent: object): T {
   const values = Object.entries(sent)
-    .map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value])
+    .map(([name, value]) => [name, typeof value === 'string' ? value.trim() : value] as const)
     .filter(([, value]) => value !== null && value !== '')
-    .map(([name, value]) => [name, types.has(name) ? types.get(name)!(value) : value])
+    .map(([name, value]) => [name, inItsType(name, value)])
   return Object.fromEntries(values)
 }
 
 /** The services may send these numbers as texts, and these texts as numbers. */
-const types = new Map<unknown, NumberConstructor | StringConstructor>([
-  ...['gtin', 'seqNbr', 'seqNumber', 'numberOfItems'].map((name) => [name, Number] as const),
-  ...['barcodeId', 'barCode', 'locationName', 'lastChangeUserId', 'userId'].map(
-    (name) => [name, String] as const,
-  ),
-])
+const numbers = ['gtin', 'seqNbr', 'seqNumber', 'numberOfItems']
+const texts = ['barcodeId', 'barCode', 'locationName', 'lastChangeUserId', 'userId']
+
+function inItsType(name: string, value: unknown) {
+  if (numbers.includes(name)) return Number(value)
+  return texts.includes(name) ? String(value) : value
+}
