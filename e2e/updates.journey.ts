@@ -64,6 +64,22 @@ test('the server is given another build while the app is in use: after a restart
   expect(records).toContainEqual(expect.objectContaining({ title: 'App updated while in use' }))
 })
 
+test('on a small phone, the text about a new build can be read beside a long button', async ({
+  app,
+  simulator,
+}) => {
+  const { page } = app
+  await page.setViewportSize({ width: 320, height: 568 })
+  await simulator.store({ language: '103' })
+  await app.start()
+  await replaceBuild(page)
+  await app.choose('Paramètres')
+  const words = page.getByText('L’application a été mise à jour.')
+  await expect(words).toBeInViewport({ ratio: 1 })
+  expect((await words.boundingBox())!.width).toBeGreaterThan(100)
+  await expect(page.getByRole('button', { name: 'Redémarrer l’application' })).toBeInViewport({ ratio: 1 })
+})
+
 test('a web view that has kept the page of a former build starts the new one', async ({ app }) => {
   await replaceBuild(app.page)
   await app.page.route(isPage, (route) => route.continue(), { times: 1 })
