@@ -75,6 +75,13 @@ export function simulatedBackEnd(changes: Record<string, unknown> = {}) {
     sent: (operation: string) => requests.filter(({ url }) => url.endsWith(`/${operation}`)),
     /** Replaces the reply to the next request, or to the next one of the given operation. */
     spoilNext: (answer: Spoiled, operation = '') => void spoiled.push({ answer, operation }),
+    /** Delays the replies to the next requests of an operation. The returned function lets them arrive. */
+    hold(operation: string, times = 1) {
+      let arrive!: () => void
+      const answer = new Promise<void>((resolve) => (arrive = resolve))
+      for (let next = 0; next < times; next++) spoiled.push({ answer, operation })
+      return arrive
+    },
   }
 }
 

@@ -4,11 +4,8 @@ import { broadcast } from '@/core/events'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import type { TextKey } from '@/core/text'
-import { addScreen, enterStore, show } from '@/tests/test-kit'
+import { addScreen, enterStore, show, texts } from '@/tests/test-kit'
 import KvFooter from './kv-footer.vue'
-
-const texts = (selector: string) =>
-  [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
 
 test('keeps its texts until its own screen changes them', async () => {
   const [left, right, refreshed] = [vi.fn(), vi.fn(), vi.fn()]

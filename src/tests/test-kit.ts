@@ -99,8 +99,7 @@ export async function handOverDuring(
   const sent = () => backEnd.requests.filter(({ url }) => url.endsWith(operation)).length
   const before = sent()
   const isSent = () => vi.waitFor(() => expect(sent()).toBe(before + 1))
-  let reply = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), operation)
+  const reply = backEnd.hold(operation)
   void begin?.()
   if (begin) await isSent()
   const coming = user.updateUser(next)
@@ -173,6 +172,10 @@ export const textInSight = () =>
     .filter(isInSight)
     .map(({ textContent }) => textContent!.replace(/\s+/g, ' '))
     .join(' ')
+
+/** The texts of all elements that match a selector. */
+export const texts = (selector: string) =>
+  [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
 
 /** Waits until this text is visible. */
 export const reads = (text: string | RegExp) => vi.waitFor(() => expect(textInSight()).toMatch(text))

@@ -218,8 +218,7 @@ test('an order whose reply was lost counts as recorded, and its labels must be p
 test('after a cancelled order, the next one first tells whether the former was recorded', async () => {
   const screen = await openItem()
   screen.qty = '5'
-  let goOn!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'order/')
+  const goOn = backEnd.hold('order/')
   await tap('PRODUCE ORDER')
   await vi.waitFor(() => expect(posts()).toHaveLength(1))
   expect(hardwareKey.isTaken()).toBe(true)
@@ -237,8 +236,7 @@ test('after a cancelled order, the next one first tells whether the former was r
   await opened('fresh-production-item-production')
   const again = front<typeof FreshProductionItemProductionController>('fresh-production-item-production')
   again.qty = '5'
-  let tell!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (tell = resolve)), '/98')
+  const tell = backEnd.hold('/98')
   await tap('PRODUCE ORDER')
   expect(hardwareKey.isTaken()).toBe(true)
   tell()
@@ -322,8 +320,7 @@ test('what is read before a tap is sent belongs to it: neither the back key nor 
 test('handing the device over waits until all quantities are recorded in the right store', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '3', 555: '2' })
-  let goOn!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/554/6/3')
+  const goOn = backEnd.hold('/554/6/3')
   await tap('PRODUCE ORDERS')
   await reads('Producing Bagels')
   void user.updateUser({ userId: 'next', siteId: 200 })
@@ -345,8 +342,7 @@ test('after a failure nothing more is sent, and the quantities are kept', async 
 test('after a cancelled run, the next one records each quantity only once', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '5', 555: '6', 556: '7' })
-  let goOn!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), '/555/6/6')
+  const goOn = backEnd.hold('/555/6/6')
   await tap('PRODUCE ORDERS')
   await reads('Producing Croissants')
   await tap('Cancel')

@@ -1,10 +1,7 @@
 import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
-import { show } from '@/tests/test-kit'
+import { show, texts } from '@/tests/test-kit'
 import AuditWeightCount from './audit-weight-count.vue'
-
-const texts = (selector: string) =>
-  [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
 
 test('weights are added up, and an invalid weight is refused', async () => {
   await show(AuditWeightCount, { itemDetails: { desc: 'Tomatoes' } })

@@ -1,10 +1,7 @@
 import { expect, test } from 'vitest'
 import { appScope, type Banner } from '@/core/app-scope'
-import { show } from '@/tests/test-kit'
+import { show, texts } from '@/tests/test-kit'
 import OruCaseEachCalc from './oru-case-each-calc.vue'
-
-const texts = (selector: string) =>
-  [...document.querySelectorAll(selector)].map((found) => found.textContent!.trim())
 
 test.each<[Banner, unknown, unknown, string]>([
   ['Korvo', 25, 12, '25 = 2 1'],

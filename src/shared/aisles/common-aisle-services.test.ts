@@ -74,8 +74,7 @@ describe('the count of a pallet is open', () => {
     await answer('OK')
 
     await createAudit(id)
-    let refuse = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (refuse = resolve)), 'finalizePalletAudit')
+    const refuse = backEnd.hold('finalizePalletAudit')
     const count = finalizePalletAudit(auditInHand(id)!, [{ itemNbr: '1', upc: 1, displayQuantity: 7 }])
     user.updateUser({ userId: 'next', siteId: 77 })
     expect(backEnd.sent('cancelPalletAudit')).toHaveLength(1)

@@ -6,14 +6,13 @@ import { layers } from '@/core/overlays/layers'
 import OruBarGraph from '@/kit/graphs/oru-bar-graph.vue'
 import OruDonutGraph from '@/kit/graphs/oru-donut-graph.vue'
 import OruScatterPlot from '@/kit/graphs/oru-scatter-plot.vue'
-import { show } from '@/tests/test-kit'
+import { show, texts } from '@/tests/test-kit'
 import InfoCard from './info-card/info-card.vue'
 import { alertsOf, type ItemIndicators } from './item-alerts-card/alerts'
 import OruItemAlertsCard from './item-alerts-card/oru-item-alerts-card.vue'
 import OruItemInfoHeader from './item-info-header/oru-item-info-header.vue'
 
 const all = (selector: string) => [...document.querySelectorAll(selector)]
-const texts = (selector: string) => all(selector).map((found) => found.textContent!.trim())
 
 beforeEach(() => {
   appScope.international = false

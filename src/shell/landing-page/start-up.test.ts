@@ -229,8 +229,7 @@ test('binning that is under way is finished when the associate leaves to clock i
   await opened('binningMain')
   broadcast('scanned', '01234567890')
   await reads('Rolled Oats')
-  let reply = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'binItem')
+  const reply = backEnd.hold('binItem')
   await tap('Finalize')
   backEnd.store.clockStatus = 2
   vi.advanceTimersByTime(300_000)

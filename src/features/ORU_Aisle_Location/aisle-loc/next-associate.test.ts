@@ -98,8 +98,7 @@ test.each(Object.entries(jobs))('%s before the next sign-in', async (_, { store,
   const { site } = user.getUser()
   user.getUser().jobCode = [{ userType: 'MANAGER' }]
   const [first, ...others] = steps as [string, ...string[]]
-  let goOn!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), first)
+  const goOn = backEnd.hold(first)
   await begin()
   await vi.waitFor(() => expect(backEnd.sent(first)).toHaveLength(1))
   const comesIn = user.updateUser({ userId: 'next', siteId: 77 })
@@ -114,8 +113,7 @@ test('a role that loads late does not go to the next associate', async () => {
   await enterStore({ division: '18', user: { roles: ['MANAGER'] } })
   const former = user.getUser()
   former.jobCode = undefined
-  let goOn!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALValidateUserJobCode')
+  const goOn = backEnd.hold('ALValidateUserJobCode')
   await open('aisleLocZone')
   await vi.waitFor(() => expect(backEnd.sent('ALValidateUserJobCode')).toHaveLength(1))
   void user.updateUser({ userId: 'next' })

@@ -298,8 +298,7 @@ describe('auditing a bin', () => {
   )
 
   test('"Cancel" records no count while the app still waits to learn what the bin held', async () => {
-    let reply = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'getBinList')
+    const reply = backEnd.hold('getBinList')
     await start()
     await tap('Finalize')
     await answer('DUMP')
@@ -378,8 +377,7 @@ describe('auditing a bin', () => {
     await screens.back()
     await vi.waitFor(() => expect(held()).toEqual([]))
 
-    let begin = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (begin = resolve)), 'beginAudit')
+    const begin = backEnd.hold('beginAudit')
     void start()
     await vi.waitFor(() => expect(backEnd.sent('beginAudit')).toHaveLength(2))
     await screens.back()

@@ -174,8 +174,7 @@ describe('counting a bin', () => {
     await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
     expect(listed()).toEqual([['Honey', 4]])
 
-    let reply = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'getOruItemInfoCheckBinPick')
+    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
     await scan('Bananas')
     expect(vm.items.isBusy).toBe(true)
     reply()
@@ -212,8 +211,7 @@ describe('counting a bin', () => {
     fill({ Honey: [4] })
     await startCapping()
     await list('Honey')
-    let reply = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'getOruItemInfoCheckBinPick')
+    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
     vm.items.itemList[0]!.item.displayQuantity = 12
     await scan('Honey')
     await vi.waitFor(() => expect(said('getOruItemInfoCheckBinPick', 'currentUserInputQty')).toBe('12'))
@@ -406,8 +404,7 @@ describe('picks for the sales floor during a count', () => {
 
 describe('leaving a count', () => {
   test('leaving before the first scan cancels the count, even if it begins only after that', async () => {
-    let reply = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'beginAudit')
+    const reply = backEnd.hold('beginAudit')
     backEnd.store.audits = [{ id: '7', status: 'INITIAL' }]
     backEnd.store.precounts = [bin().sgln]
     await startCapping()

@@ -66,8 +66,7 @@ test('a weighed item takes decimals, and an item that is sold in pieces refuses 
   }
   // Only this keypad has a decimal sign on every phone.
   expect(document.querySelector('.quantity input')!.getAttribute('inputmode')).toBe('decimal')
-  let reply = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'GetProductOffering')
+  const reply = backEnd.hold('GetProductOffering')
   await enter(0, '12,35')
   await enter(1, '12,35')
   // Until it is known which item is weighed, the tap waits.

@@ -77,8 +77,7 @@ test('a single pallet goes straight to its bin, and the next one can be scanned'
 
 test('leaving while a pallet is being binned doesn’t ask about it', async () => {
   await open('select-pallet', { palletID: '880001' })
-  let reply = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (reply = resolve)), 'binPallet')
+  const reply = backEnd.hold('binPallet')
   await type('A12-3')
   await vi.waitFor(() => expect(binned()).toHaveLength(1))
   const isLeft = $oruLoading.whenChanged().then(() => screens.go('landingPage'))

@@ -114,8 +114,7 @@ test('leaving cancels the loading of further items; if it fails, the end of the 
   backEnd.spoilNext({ status: 500 }, 'getLongTermOutsDetails')
   await tap(/^92/)
   await reads(/Item 20 of 92.*An error occurred while retrieving the remaining records ?Try Again/)
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'getLongTermOutsDetails')
+  const arrive = backEnd.hold('getLongTermOutsDetails')
   await tap('Try Again')
   await reads(/Item 20 of 92.*Loading/)
   arrive()

@@ -116,15 +116,10 @@ test('features ready to set are grouped by their weeks, and load without a new s
 })
 
 test('a search continues while the fixture groups load, and can be changed after a cancelled wait', async () => {
-  const hold = (operation: string) => {
-    let arrive!: () => void
-    backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), operation)
-    return arrive
-  }
-  const groupsArrive = hold('fixturegroups')
+  const groupsArrive = backEnd.hold('fixturegroups')
   await open('fss-readytoset')
   await chooseDepartment('7', '7 TOYS')
-  let featuresArrive = hold('fixtureType=0')
+  let featuresArrive = backEnd.hold('fixtureType=0')
   await tap('Apply')
   groupsArrive()
   await reads('All Fixture Types')
@@ -132,7 +127,7 @@ test('a search continues while the fixture groups load, and can be changed after
   await reads('Feature 1')
 
   await tap('Edit')
-  featuresArrive = hold('fixtureType=null')
+  featuresArrive = backEnd.hold('fixtureType=null')
   await tap('Apply')
   await tap('Cancel')
   await tap('Remove 7')

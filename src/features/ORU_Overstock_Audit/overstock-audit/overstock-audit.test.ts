@@ -150,8 +150,7 @@ test('leaving in any way asks before the audit is dropped', async () => {
 
 test('the back key is blocked while an item is being looked up', async () => {
   await enter()
-  let arrive = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'getOruItemInfoForUpc')
+  const arrive = backEnd.hold('getOruItemInfoForUpc')
   broadcast('scanned', OATS)
   await vi.waitFor(() => expect(backEnd.sent('getOruItemInfoForUpc')).toHaveLength(1))
   expect(hardwareKey.isTaken()).toBe(true)

@@ -169,8 +169,7 @@ describe('activating the ticked sections', () => {
       setPrintsByItself(false)
       await openGroup(label)
       tick(0)
-      let goOn = () => {}
-      backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'activatePriceChange')
+      const goOn = backEnd.hold('activatePriceChange')
       await tap('ACTIVATE SELECTED')
       await expect.poll(() => backEnd.sent('activatePriceChange')).toHaveLength(1)
       void user.updateUser({ userId: 'next' })

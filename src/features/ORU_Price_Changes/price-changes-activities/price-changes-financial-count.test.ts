@@ -79,8 +79,7 @@ describe('a count by hand', () => {
 
   test('blocks the back key while it is submitted', async () => {
     await enter('3')
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'updatePriceChangeQuantity')
+    const goOn = backEnd.hold('updatePriceChangeQuantity')
     await tap('SUBMIT COUNT')
     expect(hardwareKey.isTaken()).toBe(true)
     goOn()

@@ -47,12 +47,6 @@ const sent = (operation: string, element: string) =>
   backEnd.sent(operation).map(({ body }) => new RegExp(`${element}>([^<]*)`).exec(body)?.[1])
 const pending = () => backEnd.store.pendingPriceChanges
 
-/** Holds back the reply to an operation until the returned function is called. */
-function hold(operation: string) {
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
-  return () => goOn()
-}
 const announceNext = () => void user.updateUser({ userId: 'next' })
 const nextIsIn = () => expect.poll(() => user.getUser().userid).toBe('next')
 
@@ -148,7 +142,7 @@ describe('putting an item on clearance', () => {
     'is completed before the next associate takes over during %s',
     async (operation) => {
       await begin()
-      const goOn = hold(operation)
+      const goOn = backEnd.hold(operation)
       await create('3')
       await expect.poll(() => backEnd.sent(operation)).toHaveLength(1)
       const { userid } = backEnd.user
@@ -323,8 +317,7 @@ describe('an activation without a reply', () => {
 
   test('is done if it takes effect before the next attempt', async () => {
     await lose(1)
-    let comeThrough = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (comeThrough = resolve)), 'activatePriceChange')
+    const comeThrough = backEnd.hold('activatePriceChange')
     await vi.advanceTimersByTimeAsync(18_000)
     expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
     pending().length = 0
@@ -479,7 +472,7 @@ describe('a price that the store has set itself', () => {
     await price('6.80')
     backEnd.spoilNext({ status: 500 }, 'createPriceChange')
     await expect.poll(() => backEnd.sent('getSIPCPriceThreshold')).toHaveLength(1)
-    const goOn = hold('getSIPCPriceThreshold')
+    const goOn = backEnd.hold('getSIPCPriceThreshold')
     await tap('ADJUST')
     await expect.poll(() => backEnd.sent('getSIPCPriceThreshold')).toHaveLength(2)
     const { userid } = backEnd.user

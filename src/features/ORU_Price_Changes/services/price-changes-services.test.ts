@@ -147,8 +147,7 @@ test('sticky labels are printed after an activation, even if the associate has l
   const sticky = { printer: '00A0F8123456', labelType: '1', description: '1x1LABEL' }
   Object.assign(getCurrentSettings(), sticky)
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'GetProductOffering')
+  const goOn = backEnd.hold('GetProductOffering')
   const activation = activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })
   await expect.poll(() => backEnd.sent('GetProductOffering')).toHaveLength(1)
   await open('main-sales-floor-tool')

@@ -179,8 +179,7 @@ test('where counts can be saved for later, that works with uncapped and with unk
 })
 
 test('a quantity that was entered before its heading was known must be confirmed', async () => {
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductLocation')
+  const arrive = backEnd.hold('GetProductLocation')
   const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
   await reads('CountsQty')
   screen.count!.salesFloorQty = 12
@@ -511,8 +510,7 @@ describe('a changed shelf capacity', () => {
     ['its places are looked up', 'GetProductLocation', undefined],
     ['its count is sent', 'workCountException', 22],
   ])('is saved before the next associate takes over while %s', async (_, operation, salesFloorQty) => {
-    let end!: () => void
-    backEnd.spoilNext(new Promise<void>((resolve) => (end = resolve)), operation)
+    const end = backEnd.hold(operation)
     const screen = await open<typeof EditInventoryController>('edit-inventory', { upc: tissues })
     await vi.waitFor(() => expect(screen.count).toBeDefined())
     if (salesFloorQty) await vi.waitFor(() => expect(screen.count!.locations).toBeDefined())

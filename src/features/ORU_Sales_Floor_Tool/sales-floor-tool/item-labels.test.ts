@@ -83,8 +83,7 @@ test('each weighed package gets a label for its own weight, and packages of othe
     backEnd.sent('printVMLItem').map(({ body }) => /priceChangeQty>([^<]*)/.exec(body)![1])
   await vi.waitFor(() => expect(weights()).toEqual(['2.45', '10', '0.5']))
 
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printVMLItem')
+  const arrive = backEnd.hold('printVMLItem')
   broadcast('scanned', '0245261231000123456')
   await reads('Loading')
   expect(document.querySelector('.waiting button')).toBeNull()

@@ -144,8 +144,7 @@ test('an order that was refused or cancelled is reported, and trying again repla
 
 test('after leaving while an order is sent, the associate can order again once the outcome is known', async () => {
   await order()
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'placeManualOrder')
+  const arrive = backEnd.hold('placeManualOrder')
   await place(2)
   await screens.back()
   await opened('item-lookup')

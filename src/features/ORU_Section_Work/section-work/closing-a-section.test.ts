@@ -68,13 +68,6 @@ async function scan(item: Item) {
   broadcast('scanned', item.upc)
 }
 
-/** Delays the next reply of an operation until the test calls the returned function. */
-function hold(operation: string) {
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
-  return goOn
-}
-
 const eventsOf = (action: string) =>
   backEnd
     .sent('kv.oru.sectionwork.data')
@@ -95,7 +88,7 @@ describe('top stock', () => {
     await scan(rice)
     await vi.waitFor(() => expect(told()).toBe('Item scanned'))
     await scan(rice)
-    const goOn = hold('ALAssignUPCToSection')
+    const goOn = backEnd.hold('ALAssignUPCToSection')
     await tap('ALL TOPSTOCK SCANNED')
     await vi.waitFor(() => expect(backEnd.sent('ALAssignUPCToSection')).toHaveLength(1))
     expect(document.querySelector('.waiting')!.textContent).not.toContain('Cancel')
@@ -319,7 +312,7 @@ describe('outs', () => {
   test('are reported, but not explained, after the associate has left the screen', async () => {
     link()
     await startOuts()
-    const goOn = hold('createItemNOSRecord')
+    const goOn = backEnd.hold('createItemNOSRecord')
     await scan(backEnd.store.items[0]!)
     await vi.waitFor(() => expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1))
     screens.pressBack()
@@ -442,7 +435,7 @@ describe('the app restarts while it waits for an answer', () => {
 
   test('two screens check at once whether the section is closed', async () => {
     await close('finalizeSectionAudit')
-    const goOn = hold('getSectionAuditDetails')
+    const goOn = backEnd.hold('getSectionAuditDetails')
     await open('sectionWorkDepts')
     await reads('Dry Goods')
     await open('sectionWorkCatg', { deptNbrs: '92' })
@@ -467,7 +460,7 @@ describe('the app restarts while it waits for an answer', () => {
 
   test('the associate starts the section again before the app knows that it is closed', async () => {
     await close('finalizeSectionAudit')
-    const goOn = hold('getSectionAuditDetails')
+    const goOn = backEnd.hold('getSectionAuditDetails')
     await open('sectionWorkDepts')
     broadcast('scanned', '40001')
     await vi.waitFor(() => expect(backEnd.sent('getSectionAuditDetails').length).toBeGreaterThan(1))
@@ -514,8 +507,8 @@ test('an unplanned section is not taken for closed just because it is on no list
 
 test('the associate can’t leave while a section is being closed, and can cancel only before that', async () => {
   await startOuts()
-  const goOnFirst = hold('getOutsNotScannedInLocation')
-  const goOn = hold('finalizeSectionAudit')
+  const goOnFirst = backEnd.hold('getOutsNotScannedInLocation')
+  const goOn = backEnd.hold('finalizeSectionAudit')
   await tap('NO OUTS TO SCAN')
   // The app checks at the same time what colleagues have done.
   await vi.waitFor(() => expect(backEnd.sent('getSectionAuditDetails')).toHaveLength(1))
@@ -534,7 +527,7 @@ test.each(['getOutsNotScannedInLocation', 'finalizeSectionAudit'])(
   async (operation) => {
     await startOuts()
     const { userid, site } = backEnd.user
-    const goOn = hold('sectionwork')
+    const goOn = backEnd.hold('sectionwork')
     const next = { userId: 'next', siteId: 77 }
     await handOverDuring(operation, () => tap('NO OUTS TO SCAN'), next)
     goOn()

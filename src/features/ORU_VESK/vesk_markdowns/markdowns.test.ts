@@ -417,8 +417,7 @@ test('leaving asks for confirmation while some units still need their labels', a
   expect(await answer('Cancel')).toBe('Exit markdown?')
   await screens.back(2)
 
-  let print = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
+  const print = backEnd.hold('orchestration')
   broadcast('scanned', '20417350399')
   await reads('Printing label 2/2 · £ 3.99')
   expect([told(), hardwareKey.isTaken()]).toEqual([undefined, true])
@@ -437,8 +436,7 @@ test.each(['vesk-get-price', 'vesk-printer-setup'] as const)(
     await tap(state === 'vesk-get-price' ? 'Get Price' : 'Print Label')
     await opened(state)
     if (state === 'vesk-printer-setup') broadcast('scanned', printer)
-    let print = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (print = resolve)), 'orchestration')
+    const print = backEnd.hold('orchestration')
     await tap(state === 'vesk-get-price' ? 'Print Label' : 'Print')
     await vi.waitFor(() => expect(sent('orchestration')).toHaveLength(1))
     expect(hardwareKey.isTaken()).toBe(true)

@@ -88,8 +88,7 @@ test.each([
 })
 
 test('after the associate has left, a lookup shows no message and sends no further request', async () => {
-  let arrive = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductOffering')
+  const arrive = backEnd.hold('GetProductOffering')
   await type('012345678905')
   await vi.waitFor(() => expect(lookedUp()).toHaveLength(1))
   await screens.back()

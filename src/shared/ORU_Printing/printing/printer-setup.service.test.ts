@@ -69,8 +69,7 @@ test('a label goes to the printer that was linked when it was requested; without
 
 test('a label that needs its places first is sent before the next associate can sign in', async () => {
   choose('1')
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'GetProductLocations')
+  const goOn = backEnd.hold('GetProductLocations')
   void $printerSetup.printItem(oats.itemNbr)
   const { userid } = backEnd.user
   void user.updateUser({ userId: 'next' })

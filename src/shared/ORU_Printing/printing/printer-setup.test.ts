@@ -158,8 +158,7 @@ test('if the store has no label type for an item, nothing can be printed', async
 })
 
 test('the app waits for a slow printer, and doesn’t call a label failed that may have been printed', async () => {
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printLabel')
+  const arrive = backEnd.hold('printLabel')
   $printerSetup.setCurrentSettings({ printer })
   await (await setUp(ofOats)).settle()
   await reads('Loading')

@@ -113,8 +113,7 @@ test('queued signs can be changed, and one invalid quantity stops the whole prin
   expect([told(), screen.signs.length]).toEqual(['An error while trying to print', 2])
 
   // The app waits for a slow printer.
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'printLabel')
+  const arrive = backEnd.hold('printLabel')
   await tap('Print All')
   await reads('Loading')
   expect(document.querySelector('.waiting button')).toBeNull()

@@ -265,8 +265,7 @@ test('the scans for a section are still there after a visit to another screen', 
 describe('everything listed at DONE is sent, even if the associate goes back meanwhile', () => {
   /** Taps DONE, and goes back during the request. */
   async function sendAndPressBack(operation: string) {
-    let goOn = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), operation)
+    const goOn = backEnd.hold(operation)
     const isOver = done()
     await vi.waitFor(() => expect(backEnd.sent(operation)).not.toEqual([]))
     ;(header.value.back as () => void)()

@@ -92,8 +92,7 @@ test('an item is taken off feature only after its last feature type is removed',
 
 test('an item is taken off feature even if the associate has left the section', async () => {
   const screen = await openSection(['12'])
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'ALRemoveAllUPCsFromSection')
+  const goOn = backEnd.hold('ALRemoveAllUPCsFromSection')
   await remove(screen)
   await screens.back()
   goOn()

@@ -108,8 +108,7 @@ test('for a whole section, only the last scanned item is sent; after a refusal, 
     await reads('Unable to assign precount')
     await answer('OK')
   }
-  let goOn = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (goOn = resolve)), 'audits')
+  const goOn = backEnd.hold('audits')
   await tap('Submit')
   await vi.waitFor(() => expect(backEnd.sent('audits')).toHaveLength(3))
   const beep = vi.spyOn($audio, 'error')

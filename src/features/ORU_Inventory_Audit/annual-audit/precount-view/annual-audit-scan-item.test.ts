@@ -294,8 +294,7 @@ test('scans are refused while the counts are being submitted', async () => {
   appCache().add('printer', '1')
   scan(oats)
   await hasCounted(['Rolled Oats Wholegrain', 1])
-  let arrive = () => {}
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'audits')
+  const arrive = backEnd.hold('audits')
   await submit()
   await vi.waitFor(() => expect(submitted()).toHaveLength(1))
   scan(oats)

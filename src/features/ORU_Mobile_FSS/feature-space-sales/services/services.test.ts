@@ -61,8 +61,7 @@ test('each associate confirms in their own name, even if two sign in at the same
   const first = { ...backEnd.user }
   await FSSBaseWebservice.authenticate({ user: first })
   backEnd.user.userid += ' and another'
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'authorize')
+  const arrive = backEnd.hold('authorize')
   const late = FSSBaseWebservice.authenticate({ user: first })
   await confirm('1')
   arrive()

@@ -12,14 +12,6 @@ const napkins = '070130107890'
 const scan = (...labels: string[]) =>
   labels.forEach((label) => scanner.scanReceived(label, 'LABEL-TYPE-UPCA'))
 
-/** Delays the answers to the next requests of an operation. The returned function lets them arrive. */
-function hold(operation: string, times = 1) {
-  let arrive!: () => void
-  const isThere = new Promise<void>((resolve) => (arrive = resolve))
-  for (let next = 0; next < times; next++) backEnd.spoilNext(isThere, operation)
-  return arrive
-}
-
 const areSent = (operation: string, times: number) =>
   vi.waitFor(() => expect(backEnd.sent(operation)).toHaveLength(times))
 
@@ -37,7 +29,7 @@ beforeEach(async () => {
   await enterStore({ features: ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-MULTI-SKU-COUNTS'] })
   await open('multi-sku-counts', { dept: '13' })
   await reads('Facial Tissues')
-  const arrive = hold('GetProductOffering')
+  const arrive = backEnd.hold('GetProductOffering')
   scan(tissues)
   await areSent('GetProductOffering', 1)
   scan(tissues)
@@ -49,13 +41,13 @@ beforeEach(async () => {
 })
 
 test('the next item takes two answers, and each of its scans counts', async () => {
-  let arrive = hold('GetProductOffering', 2)
+  let arrive = backEnd.hold('GetProductOffering', 2)
   scan(napkins)
   // The next item is looked up while the former one is read again.
   await areSent('GetProductOffering', 2)
   scan(napkins)
   arrive()
-  arrive = hold('workCountException')
+  arrive = backEnd.hold('workCountException')
   await areSent('workCountException', 1)
   scan(napkins)
   arrive()
@@ -71,7 +63,7 @@ test('the next item takes two answers, and each of its scans counts', async () =
 })
 
 test('neither the back key nor the next associate ends the count that the next scan submits', async () => {
-  const arrive = hold('GetProductOffering', 2)
+  const arrive = backEnd.hold('GetProductOffering', 2)
   scan(napkins)
   await areSent('GetProductOffering', 2)
   hardwareKey.keyPressed('back')

@@ -37,8 +37,7 @@ test('an outage shows as a card and an alert, even if the offering loads last', 
     { features: ['@UA-PRAVON-API', '@UA-LTO', '@UA-FENSEL-DESC'] },
     { onHandQty: 0, backroomQty: 0, ...flood },
   )
-  let arrive!: () => void
-  backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), 'GetProductOffering')
+  const arrive = backEnd.hold('GetProductOffering')
   await look()
   await reads('SHELF CAP')
   await new Promise((resolve) => setTimeout(resolve))

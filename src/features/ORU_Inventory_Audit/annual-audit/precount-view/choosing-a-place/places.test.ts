@@ -89,8 +89,7 @@ test('a late answer leads nowhere after the associate has left, and their task i
   const { locationName } = backEnd.store.inventory.precounts.at(-1)!
   const from = screens.front!.state
   const leaveDuring = async (service: string, act: () => unknown) => {
-    let arrive = () => {}
-    backEnd.spoilNext(new Promise<void>((resolve) => (arrive = resolve)), service)
+    const arrive = backEnd.hold(service)
     await act()
     await vi.waitFor(() => expect(asked(service)).toHaveLength(1))
     await screens.back()
