@@ -214,6 +214,19 @@ test('an open row shows its quantity, and the tap that closes it doesn’t chang
   await expect(remove).toHaveCount(1)
 })
 
+test('an open row scrolls until the camera button covers none of its actions', async ({ app, simulator }) => {
+  const { page } = app
+  await page.setViewportSize({ width: 320, height: 568 })
+  await simulator.store({ device: 'personal' })
+  const row = (await openPallet(app, simulator)).filter({ hasText: 'Rolled Oats' })
+  const endOf = (part: Locator) => part.evaluate((element) => element.getBoundingClientRect().bottom)
+  const { y } = (await page.getByRole('button', { name: 'SCAN' }).boundingBox())!
+  const end = await endOf(row)
+  await page.locator('.scroll:visible').evaluate((list, by) => list.scrollBy(0, by), end - y)
+  await row.getByRole('button', { name: 'More' }).tap()
+  expect(await endOf(row.getByRole('button', { name: 'View Details' }))).toBeLessThanOrEqual(y)
+})
+
 async function swipeLeft(app: App, row: Locator) {
   const { x, y, width, height } = (await row.boundingBox())!
   await drag(app, [x + width * 0.6, y + height / 3], [x + width * 0.2, y + height / 3])
