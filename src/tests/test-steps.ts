@@ -2,7 +2,7 @@ import { expect, vi } from 'vitest'
 import { broadcast } from '@/core/events'
 import { backEnd, edit, open, opened, reads, tap } from './test-kit'
 
-/** Steps that the tests in `unanswered` and `colleagues` share. */
+/** Steps and items that several tests share. */
 
 export const OATS = '01234567890'
 export const itemNamed = (name: string) =>

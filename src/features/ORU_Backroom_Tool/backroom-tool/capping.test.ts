@@ -22,6 +22,7 @@ import {
   tap,
   told,
 } from '@/tests/test-kit'
+import { itemNamed } from '@/tests/test-steps'
 import type { BackroomToolMainController } from './backroom-tool-main.controller'
 
 const NOT_TAKEN =
@@ -30,7 +31,6 @@ const NOT_TAKEN =
 let vm: ReturnType<typeof front<typeof BackroomToolMainController>>
 
 const bin = () => backEnd.store.bins[0]!
-const itemNamed = (name: string) => backEnd.store.items.find(({ description }) => description === name)!
 
 /** Fills the bin with these items, and sets how many of each the sales floor needs. */
 function fill(content: Record<string, [quantity: number, need?: number]>) {

@@ -15,10 +15,10 @@ import {
   tap,
   told,
 } from '@/tests/test-kit'
+import { itemNamed } from '@/tests/test-steps'
 import type { BackroomToolFreshMainController } from './backroom-tool-fresh-main.controller'
 
 const PRINTER = '00A0F8123456'
-const itemNamed = (name: string) => backEnd.store.items.find(({ description }) => description === name)!
 
 /** A dairy item of which the sales floor needs this many. */
 function butter(need: number, changes = {}) {
