@@ -220,11 +220,13 @@ test('an open row scrolls until the camera button covers none of its actions', a
   await simulator.store({ device: 'personal' })
   const row = (await openPallet(app, simulator)).filter({ hasText: 'Rolled Oats' })
   const endOf = (part: Locator) => part.evaluate((element) => element.getBoundingClientRect().bottom)
-  const { y } = (await page.getByRole('button', { name: 'SCAN' }).boundingBox())!
+  const scan = page.getByRole('button', { name: 'SCAN' })
+  await scan.waitFor()
+  const { y } = (await scan.boundingBox())!
   const end = await endOf(row)
   await page.locator('.scroll:visible').evaluate((list, by) => list.scrollBy(0, by), end - y)
   await row.getByRole('button', { name: 'More' }).tap()
-  expect(await endOf(row.getByRole('button', { name: 'View Details' }))).toBeLessThanOrEqual(y)
+  await expect.poll(() => endOf(row.getByRole('button', { name: 'View Details' }))).toBeLessThanOrEqual(y)
 })
 
 async function swipeLeft(app: App, row: Locator) {
