@@ -129,8 +129,9 @@ export const datatypes = (service = '') => `/StoreSystems/StoreServices/datatype
 
 const wsdl = (service = '') => `/StoreSystems/StoreServices/wsdl/${service}/1.0//soap11/${service}/${service}`
 
-function purposeOf({ changes, forApp }: AnyCall<unknown> & Does<unknown>): Purpose | undefined {
-  return changes || forApp ? 'change' : 'screen'
+function purposeOf({ changes, forApp }: AnyCall<unknown> & Does<unknown>): Purpose {
+  if (changes) return 'change'
+  return forApp ? 'step' : 'screen'
 }
 
 /** What is missing in a reply is none. Only the store's server always sends the element that an operation reads. */

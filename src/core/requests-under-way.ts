@@ -1,5 +1,5 @@
-/** What a request is for: it reads data for a screen, or belongs to a change. */
-export type Purpose = 'screen' | 'change'
+/** What a request is for: it reads data for a screen, changes something, or reads what a change needs. */
+export type Purpose = 'screen' | 'change' | 'step'
 
 /** Ends one request, before or after it was sent. */
 export class AbortHandle {
@@ -9,7 +9,7 @@ export class AbortHandle {
   isUnderWay = false
   private readonly listeners: (() => void)[] = []
 
-  /** The purpose decides what happens when the screen is left: its reads are cancelled, changes go on. */
+  /** The purpose decides what happens when the screen is left: its reads are cancelled, all else goes on. */
   constructor(readonly purpose?: Purpose) {}
 
   release() {
@@ -77,8 +77,9 @@ export const $kvServiceManager = {
   /** The requests that are in flight now. Hand them to `cancelReads` later to spare newer ones. */
   soFar: () => handles,
 
-  /** The changes in flight, without those that were started just now. */
-  changesUnderWay: () => handles.filter(({ purpose, isUnderWay }) => purpose === 'change' && isUnderWay),
+  /** The changes in flight and their steps, without those that were started just now. */
+  changesUnderWay: () =>
+    handles.filter(({ purpose, isUnderWay }) => !!purpose && purpose !== 'screen' && isUnderWay),
 }
 
 /**
