@@ -44,10 +44,11 @@ test('an aisle is set up with its sections, found by its name, and its labels ar
 })
 
 /** Adds a zone, aisle or section with the header's menu. */
-async function add({ page }: App, entry: string, sectionCount?: string) {
+async function add(app: App, entry: string, sectionCount?: string) {
+  const { page } = app
   await page.getByRole('banner').getByRole('button', { name: 'More' }).click()
   await page.getByText(entry, { exact: true }).click()
-  if (sectionCount) await page.getByRole('dialog').getByRole('textbox').fill(sectionCount)
+  if (sectionCount) await app.type(page.getByRole('dialog').getByRole('textbox'), sectionCount)
   await page.getByRole('dialog').getByRole('button', { name: 'Add' }).click()
 }
 

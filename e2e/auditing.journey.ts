@@ -19,7 +19,7 @@ test('a bin is audited, and an item is picked from it during the audit', async (
 
   await audit.getByRole('button', { name: 'More', expanded: false }).click()
   await audit.getByRole('button', { name: 'Pick Item' }).click()
-  await page.getByRole('dialog').getByRole('textbox').fill('6')
+  await app.type(page.getByRole('dialog').getByRole('textbox'), '6')
   await page.getByRole('button', { name: 'Pick', exact: true }).click()
   await expect(page.getByText('Partial pick successful')).toBeVisible()
   await expect(audit.getByRole('textbox')).toHaveValue('42')
@@ -64,7 +64,7 @@ test('a club’s pallets are binned together on a personal device', async ({ app
   await pallets.getByRole('button', { name: 'Next' }).click()
   await expect(app.screen('select-pallet')).toContainText('Scan/Enter Zone, Aisle and Section')
   await page.getByRole('banner').getByRole('button', { name: 'Search' }).click()
-  await page.getByPlaceholder('Scan/Enter Bin #').fill('A12')
+  await app.type(page.getByPlaceholder('Scan/Enter Bin #'), 'A12')
   await page.keyboard.press('Enter')
   await app.screen('multi-bin-select').getByText('A12-3').click()
   await expect(page.getByText('Pallets binned successfully')).toBeVisible()

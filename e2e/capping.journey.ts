@@ -60,7 +60,7 @@ test('counted bins leave the department’s list, and a count can be saved after
   await list.getByRole('tab', { name: 'Sales Floor' }).click()
   await list.getByText('Rolled Oats').click()
   const item = app.screen('edit-inventory')
-  await item.getByRole('textbox').fill('31')
+  await app.type(item.getByRole('textbox'), '31')
   await item.getByText('Work Bins').click()
   await expect(app.screen('binListSearch')).toContainText('001/001/001')
   await cap(app, 'B001001001', '012345678905')

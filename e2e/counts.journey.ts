@@ -65,7 +65,7 @@ test('a club counts several items at a time, and requests more counts', async ({
   await flow.getByRole('tab', { name: 'Bin' }).click()
   await expect(flow).toContainText('A12-3')
   await page.getByRole('button', { name: 'Search' }).click()
-  await page.getByPlaceholder('Scan/Enter Bin #').fill('40001')
+  await app.type(page.getByPlaceholder('Scan/Enter Bin #'), '40001')
   await page.keyboard.press('Enter')
   const found = app.screen('activities-bin-search')
   await found.getByRole('button', { name: 'More' }).click()

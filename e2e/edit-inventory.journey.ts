@@ -27,7 +27,7 @@ test('an item is counted from the department’s list, and the list shows the co
   await expect(update).toBeDisabled()
 
   // The count equals the on-hand quantity. It is sent all the same, because the department waits for it.
-  await item.getByRole('textbox').fill('25')
+  await app.type(item.getByRole('textbox'), '25')
   await update.click()
   await expect(app.page.getByText('Count update sent for manager approval.')).toBeVisible()
   await expect(list).not.toContainText('Facial Tissues')
@@ -44,7 +44,7 @@ test('the item screen shows whether a count waits for approval or was accepted',
   const edit = app.screen('edit-inventory')
   const count = async (quantity: string) => {
     await item.getByRole('button', { name: 'Edit' }).first().click()
-    await edit.getByRole('textbox').fill(quantity)
+    await app.type(edit.getByRole('textbox'), quantity)
     await edit.getByRole('button', { name: 'Update' }).click()
   }
   await count('20')

@@ -9,7 +9,7 @@ test('an associate finds a feature that is ready to set, looks at it and confirm
   await app.choose('Sales Floor Tool', 'Features')
   await app.screen('featureSpaceSales').getByText('View ready to set').click()
   const list = app.screen('fss-readytoset')
-  await list.getByPlaceholder('Type a department').fill('7')
+  await app.type(list.getByPlaceholder('Type a department'), '7')
   await list.getByRole('button', { name: '7 TOYS' }).click()
   await list.getByRole('button', { name: 'Apply' }).click()
   await list.getByRole('button', { name: 'Holiday Toys' }).click()

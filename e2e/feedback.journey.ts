@@ -11,11 +11,11 @@ test('a dislike needs a reason, and can be sent again after an unclear answer', 
   const thoughts = page.getByRole('textbox')
   await expect(thoughts).toBeDisabled()
   await page.getByRole('button', { name: 'I do not like it' }).click()
-  await thoughts.fill(' \n')
+  await app.type(thoughts, ' \n')
   await expect(page.getByText('Required')).toBeVisible()
   await expect(send).toBeDisabled()
 
-  await thoughts.fill('Too many taps & "beeps"')
+  await app.type(thoughts, 'Too many taps & "beeps"')
   // The network answers with its own sign-in page.
   await simulator.spoil({ operation: '1234', body: '<html><body>Sign in</body></html>' })
   await send.click()

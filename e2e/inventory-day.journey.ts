@@ -10,7 +10,7 @@ test('a tag is recounted, and a missing item is added', async ({ app, simulator 
   await app.screen('startAnnualAudit').getByRole('button', { name: 'Recount', exact: true }).click()
 
   const departments = app.screen('annualAuditDepartment')
-  await departments.getByLabel('Search Department').fill('12')
+  await app.type(departments.getByLabel('Search Department'), '12')
   await departments.getByRole('button', { name: 'GO' }).click()
   const tags = app.screen('annualAuditLocation')
   await expect(tags.locator('.list > button')).toContainText([
@@ -25,7 +25,7 @@ test('a tag is recounted, and a missing item is added', async ({ app, simulator 
   await expect(fields).toHaveCount(2)
   for (const field of await fields.all()) {
     await expect(field).toHaveValue('')
-    await field.fill('6')
+    await app.type(field, '6')
   }
   await count.getByRole('button', { name: 'EDIT DETAIL' }).click()
   const details = app.screen('annualAuditEditDetails')
@@ -33,7 +33,7 @@ test('a tag is recounted, and a missing item is added', async ({ app, simulator 
   await app.scan('012345678905')
   const dialog = app.page.getByRole('dialog')
   await expect(dialog).toContainText('3.48/ea')
-  await dialog.getByRole('textbox').fill('3')
+  await app.type(dialog.getByRole('textbox'), '3')
   await dialog.getByRole('button', { name: 'Add', exact: true }).click()
   const added = details.locator('.counted').first()
   await expect(added).toContainText(/Rolled Oats.*NOT SCANNED/s)
@@ -76,7 +76,7 @@ test('on a personal device, an item that was not counted gets its count and its 
   const count = app.screen('annualAuditNotCounted')
   await expect(count).toContainText('1. Enter item quantity')
   await count.getByLabel('Total Count').pressSequentially('12')
-  await count.getByLabel('Tag Number').fill('0012')
+  await app.type(count.getByLabel('Tag Number'), '0012')
   await expect(count.getByLabel('Total Count')).toHaveValue('12')
   await expect(count).toContainText("3. Click 'SUBMIT'")
   await count.getByRole('button', { name: 'Submit' }).click()

@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page } from '@playwright/test'
 import { preview } from 'vite'
 import { watchAccessibility } from './accessibility'
 import type { PlaceName } from '../src/core/screens/place'
@@ -98,6 +98,12 @@ export class App {
     await this.page.goto(`${this.address}${standIn ? `?stand-in=${standIn}` : ''}${at}`, {
       waitUntil: 'commit',
     })
+  }
+
+  /** Taps a field, then types. The app itself has to see to it that the new text replaces the old one. */
+  async type(field: Locator, text: string) {
+    await field.click()
+    await this.page.keyboard.type(text)
   }
 
   /** Scans a barcode. Waits first until the app isn't busy, because it refuses scans until then. */

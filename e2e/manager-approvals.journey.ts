@@ -11,7 +11,7 @@ test('a pending count changes the on-hand quantity once a manager approves it', 
   await app.scan('070130105159')
   await item.getByRole('button', { name: 'Edit' }).first().click()
   const count = app.screen('edit-inventory')
-  await count.getByRole('textbox').fill('20')
+  await app.type(count.getByRole('textbox'), '20')
   await count.getByRole('button', { name: 'Update' }).click()
   await expect(page.getByText('Count update sent for manager approval.')).toBeVisible()
   await expect(item).toContainText(/24\s*On Hand/)

@@ -69,7 +69,7 @@ test('in a markdown of several weighed units, each label is scanned, and a markd
 
   await app.scan('204173502990')
   const form = app.screen('vesk-single-markdown')
-  await form.getByRole('textbox').fill('3')
+  await app.type(form.getByRole('textbox'), '3')
   await form.getByText('Dented').click()
   await form.getByRole('button', { name: 'Proceed' }).click()
   const units = app.screen('vesk-multiple-scan-item')

@@ -60,7 +60,8 @@ test('a message covers neither the camera button nor the buttons of a dialog', a
   // The soft keyboard leaves only this height.
   await page.setViewportSize({ width: 360, height: 380 })
   const form = page.getByRole('dialog')
-  await form.getByRole('textbox').fill('')
+  await form.getByRole('textbox').click()
+  await page.keyboard.press('Backspace')
   await form.getByRole('button', { name: 'Save' }).click()
   await expectAbove('Enter a valid shelf capacity', form.getByRole('button', { name: 'Save' }))
 

@@ -27,7 +27,7 @@ test('a pallet’s changes are saved before the associate opens another screen',
   await row('Mac & Cheese').getByRole('button', { name: 'Remove from Pallet' }).click()
   await expect(row('Mac & Cheese')).toHaveCount(0)
   await pallet.locator('.exp-date input').click()
-  await page.getByRole('textbox', { name: 'Expiration Date Required' }).fill('02/29/28')
+  await app.type(page.getByRole('textbox', { name: 'Expiration Date Required' }), '02/29/28')
   await page.getByRole('button', { name: 'Done' }).click()
 
   await page.getByRole('button', { name: 'More' }).first().click()

@@ -19,7 +19,7 @@ test('on a personal device, an item is found by its department and picked by sca
   const picks = app.screen('pickingMainKorvo')
   await expect(picks).toContainText(/Rolled Oats.*5/s)
   await app.scan('012345678905')
-  await page.getByRole('dialog').getByRole('textbox').fill('2')
+  await app.type(page.getByRole('dialog').getByRole('textbox'), '2')
   await page.getByRole('button', { name: 'Pick' }).click()
   await expect(picks).toContainText(/Amount Picked.*\$.6\.96.*Total Count \(ea\)\s*3/s)
   await app.pressBack()

@@ -34,7 +34,7 @@ test('an item’s label is printed once, several times, and at every scan', asyn
   await setup.getByRole('combobox').selectOption('USE BY LABEL')
   await print.click()
   const question = page.getByRole('dialog', { name: 'Print: USE BY LABEL' })
-  await question.getByRole('textbox').fill('5')
+  await app.type(question.getByRole('textbox'), '5')
   await question.getByRole('button', { name: 'PRINT' }).click()
   await expect(page.getByText('Label(s) sent to printer')).toBeVisible()
 
@@ -68,7 +68,7 @@ test('a club’s signs are printed together', async ({ app, simulator }) => {
   const signs = app.screen('print-signs')
   await signs.getByText('7x11 SIGN').click()
   await signs.getByText('Bulk Print').click()
-  await signs.getByRole('textbox').fill('2')
+  await app.type(signs.getByRole('textbox'), '2')
   await signs.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Sign successfully added to the bulk print queue')).toBeVisible()
   expect(await simulator.requests('printLabel')).toEqual([])

@@ -29,7 +29,7 @@ test('a precount is audited, and its differences are settled', async ({ app, sim
   await expect(submit).toBeDisabled()
   await review.getByRole('button', { name: 'EDIT DETAIL' }).click()
   const details = app.screen('annualAuditEditDetails')
-  await details.getByRole('textbox', { name: 'Rolled Oats' }).fill('7')
+  await app.type(details.getByRole('textbox', { name: 'Rolled Oats' }), '7')
   await details.getByRole('button', { name: 'SAVE' }).click()
   const oats = review.locator('.counted', { hasText: 'Rolled Oats' })
   await oats.getByRole('button', { name: /^UPC/ }).click()

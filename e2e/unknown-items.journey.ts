@@ -14,7 +14,7 @@ test('an item that the head office knows is added to the store, and looked up ag
 test('a local item is created after vendors were searched twice', async ({ app, simulator }) => {
   const form = await fillForm(app)
   for (const name of ['north', 'cedar']) {
-    await form.getByLabel('Vendor').fill(name)
+    await app.type(form.getByLabel('Vendor'), name)
     await form.getByLabel('Vendor').press('Enter')
     await app.screen('create-local-70-type-vendor').last().getByText(new RegExp(name, 'i')).last().click()
     await expect(form.getByLabel('Vendor')).toHaveValue(new RegExp(name, 'i'))
@@ -36,11 +36,11 @@ async function fillForm(app: App) {
   await app.scan(nobodyKnows)
   await app.page.getByRole('button', { name: 'CREATE', exact: true }).click()
   const form = app.screen('create-local-70-type').last()
-  await form.getByLabel('Item Description').fill('Plum & pear jam')
+  await app.type(form.getByLabel('Item Description'), 'Plum & pear jam')
   await form.getByLabel('Department').selectOption('92')
-  await form.getByLabel('Pack Quantity').fill('6')
+  await app.type(form.getByLabel('Pack Quantity'), '6')
   await form.getByLabel('Price').pressSequentially('3.5')
   await expect(form.getByLabel('Price')).toHaveValue('$3.5')
-  await form.getByLabel('Cost').fill('2')
+  await app.type(form.getByLabel('Cost'), '2')
   return form
 }

@@ -195,9 +195,24 @@ export async function show(component: Component, given: Record<string, any> = {}
   return props
 }
 
-/** Types into a field key by key. Selected text is replaced. */
+/** Taps a field, then types key by key. Nothing is selected or emptied for the app, which has to see to that. */
 export async function type(field: HTMLInputElement, typed: string) {
-  for (const key of typed) await edit(field, key)
+  tapField(field)
+  for (const key of typed) await press(field, key)
+}
+
+/** Taps a field as a finger does: the browser gives it the focus, and places the caret at the end. */
+export function tapField(field: HTMLInputElement) {
+  field.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+  field.focus()
+  field.setSelectionRange(field.value.length, field.value.length)
+  field.click()
+}
+
+/** Presses a key in the field that has the focus. */
+export async function press(field: HTMLInputElement, key: string) {
+  field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  await edit(field, key)
 }
 
 /** Replaces a part of the field's text, with the same events as in a browser. */

@@ -43,7 +43,6 @@ async function enter(typed: string) {
   const field = await vi.waitFor(
     () => document.querySelector<HTMLInputElement>('.screen:last-of-type .quantity input') ?? expect.fail(),
   )
-  field.select()
   await type(field, typed)
   return field
 }

@@ -5,7 +5,7 @@ import { $audio } from './audio'
 import { isHalyard, triggerHalyard } from './host-container'
 import type { ScanData, ScannedEvent } from './kv-barcode-scanner'
 import { valueOf } from './label-types'
-import { hideKeyboard } from './soft-keyboard'
+import { leaveField } from './soft-keyboard'
 
 type BlockKind = 'loading' | 'popup'
 
@@ -30,7 +30,8 @@ export const scanner = {
       $audio.error()
       return
     }
-    hideKeyboard()
+    // What was typed belongs to the former item, and what comes next does not.
+    leaveField()
     const event = modal ? 'scannedModal' : 'scanned'
     const value = valueOf(read, labelType)
     console.log(event, read, value)

@@ -27,12 +27,17 @@ export const isEnter = ({ keyCode }: KeyboardEvent) => keyCode === ENTER
 /** Enter and Tab end the entry in a field. */
 export const endsEntry = (event: KeyboardEvent) => isEnter(event) || event.keyCode === TAB
 
+/** Ends the entry in a field. What is typed next doesn't belong to it. */
+export function leaveField() {
+  ;(document.activeElement as HTMLElement | null)?.blur()
+  hideKeyboard()
+}
+
 /** Handles a key press in a field that loses the focus on Enter and Tab. */
 export function leaveOnEnter(event: KeyboardEvent) {
   if (!endsEntry(event)) return
   if (event.keyCode === TAB) event.preventDefault()
-  ;(event.target as HTMLElement).blur()
-  hideKeyboard()
+  leaveField()
 }
 
 /** In pixels. Any soft keyboard is higher than this, and the bars that a browser shows and hides are lower. */

@@ -1,32 +1,48 @@
 import type { ObjectDirective } from 'vue'
 
+const SECOND_TAP_MS = 600
+
 const ends = new WeakMap<HTMLInputElement, () => void>()
 
-/** Selects the whole text of a field when it gets the focus, so that typing replaces it. */
+/**
+ * Lets typing replace the text of a field: whatever gives the field the focus selects all of it, and so does a tap while
+ * it has the focus. The next tap places the caret, to correct a part.
+ */
 export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
   mounted(field) {
     let timer: number | undefined
+    /** When a tap selected the text. Not set once another tap has placed the caret. */
+    let tappedAt: number | undefined
+    let placesCaret = false
+
     const select = () => {
-      if (timer) selectAll(field)
+      if (timer) field.setSelectionRange(0, field.value.length)
       window.clearTimeout(timer)
       timer = undefined
     }
     // Selects on the next tick, because a tap places the caret only after the field has got the focus.
-    const selectSoon = () => (timer = window.setTimeout(select))
-    field.addEventListener('focus', selectSoon)
-    // On a slow device, a key may come before that tick. It selects the text at once, or the next key would replace it.
-    field.addEventListener('keydown', select)
-    ends.set(field, () => {
-      window.clearTimeout(timer)
-      field.removeEventListener('focus', selectSoon)
-      field.removeEventListener('keydown', select)
-    })
+    const selectSoon = () => (timer ??= window.setTimeout(select))
+
+    const listeners = {
+      focus: selectSoon,
+      // Whoever taps twice because the keyboard is slow to open doesn't want to correct a part.
+      mousedown: ({ timeStamp }: Event) =>
+        (placesCaret = timeStamp - (tappedAt ?? Infinity) > SECOND_TAP_MS && isAllSelected(field)),
+      click({ timeStamp }: Event) {
+        tappedAt = placesCaret ? undefined : timeStamp
+        // A part that was selected on purpose stays selected.
+        if (!placesCaret && field.selectionStart === field.selectionEnd) selectSoon()
+      },
+      // On a slow device, a key may come before that tick. It selects the text at once, or the next key would replace it.
+      keydown: select,
+      blur: () => (tappedAt = undefined),
+    }
+    for (const [name, listener] of Object.entries(listeners)) field.addEventListener(name, listener)
+    // The listeners go with the field.
+    ends.set(field, () => window.clearTimeout(timer))
   },
   beforeUnmount: (field) => ends.get(field)?.(),
 }
 
-function selectAll(field: HTMLInputElement) {
-  // On iOS only `setSelectionRange` works, but number fields do not support it.
-  if (field.type === 'number') field.select()
-  else field.setSelectionRange(0, field.value.length)
-}
+const isAllSelected = ({ value, selectionStart, selectionEnd }: HTMLInputElement) =>
+  selectionStart === 0 && selectionEnd === value.length

@@ -95,12 +95,11 @@ const cases: [
     fractionalNumberOnly,
     undefined,
     [
-      ['1', '2.5x', '12.5'],
+      ['1', '2.5', '12.5'],
       ['', '12,5', '12.5'],
       ['', '１２。５', '12.5'],
       // What would be another number without its signs is refused later.
       ['', '1.250,5', '1.250.5'],
-      ['[18]', '-5', '-5'],
     ],
   ],
 ]
@@ -111,6 +110,17 @@ describe.each(cases)('%s', (_, filter, kind, rows) => {
     const byKeys = [...typed].reduce((held, key) => type(held, key, filter, kind), field)
     expect(byKeys).toBe(then)
   })
+})
+
+it.each([
+  ['2 x 12', '2 x 12', '212'],
+  ['1e3', '1e3', '13'],
+  ['1/2', '1/2', '12'],
+  ['½', '1⁄2', '1⁄2'],
+  [' 12\n', '12', '12'],
+])('a number keeps all of a pasted "%s", and no key that was hit by mistake', (typed, pasted, byKeys) => {
+  expect(type('', typed, fractionalNumberOnly)).toBe(pasted)
+  expect([...typed].reduce((held, key) => type(held, key, fractionalNumberOnly), '')).toBe(byKeys)
 })
 
 it('does not change the text when something is deleted', () => {

@@ -3,6 +3,8 @@ interface KeyPress {
   before: string
   character: string
   after: string
+  /** The character came together with others, not by a key. */
+  isPasted?: boolean
 }
 
 /**
@@ -18,13 +20,14 @@ export const $keypressValidation = {
   wholeNumberOnly: digitsOnly,
 
   /**
-   * A number, in which each decimal sign becomes a point. It may have too many of them, and a minus or a slash, because
-   * without them it would be another number. Whoever reads the field refuses it: see `typedNumber`.
+   * A number, in which each decimal sign becomes a point. It may have too many of them, and a pasted text keeps all that
+   * it has, because without that it would be another number: "2 x 12" is not 212. Whoever reads the field refuses it: see
+   * `typedNumber`.
    */
-  fractionalNumberOnly({ before, character }: KeyPress): string {
+  fractionalNumberOnly({ before, character, isPasted }: KeyPress): string {
     // Japanese and Chinese keyboards have decimal signs of their own. A pasted ½ must not vanish either.
     const typed = character.normalize('NFKC').replace(/[,、。]/, '.')
-    return /[\d./-]/.test(typed) ? before + typed : before
+    return isPasted || /[\d.]/.test(typed) ? before + typed : before
   },
 
   /** A date with month, day and year, such as 01/25/20. */

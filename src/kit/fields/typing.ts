@@ -11,11 +11,20 @@ export interface FieldText {
  * Applies the key filter to each typed character. To find these characters, it compares the old text of the field with
  * the new one. That is the only way that works for keys, soft keyboards, word predictions and pasted text alike.
  */
-export function takeTyping(held: FieldText, shown: FieldText, filter?: KeyFilter, kind?: string): FieldText {
+export function takeTyping(
+  held: FieldText,
+  shown: FieldText,
+  filter?: KeyFilter,
+  kind?: string,
+  isComposing = false,
+): FieldText {
   const { before, typed, after } = findTyped(held.text, shown)
+  const isPasted = typed.length > 1 && !isComposing
   let text = before
-  for (const character of typed)
-    text = filter ? filter({ before: text, character: narrow(character), after }, kind) : text + character
+  for (const character of isPasted ? typed.trim() : typed)
+    text = filter
+      ? filter({ before: text, character: narrow(character), after, isPasted }, kind)
+      : text + character
   // A refused key must not delete the selected text. It stays selected, so that the next key can replace it.
   if (typed && text === before) return held
   return { text: text + after, start: text.length, end: text.length }

@@ -15,7 +15,7 @@ test('weights are added up, and an invalid weight is refused', async () => {
     return [texts('.figure')[0], field.value, texts('.bad').length]
   }
   expect(await enter('1.5')).toEqual(['1.5', '', 0])
-  expect(await enter('abc')).toEqual(['1.5', '', 1])
+  expect(await enter('abc')).toEqual(['1.5', 'abc', 1])
   expect(await enter('2')).toEqual(['3.5', '', 0])
   expect(await enter('2,25')).toEqual(['5.75', '', 0])
 })

@@ -31,7 +31,6 @@ async function showQuantity(props: { qty?: number | string; [prop: string]: unkn
     plus: plus!,
     /** Types key by key, and replaces the old text as after a tap into the field. */
     type(text: string) {
-      field.setSelectionRange(0, field.value.length)
       return type(field, text)
     },
     erase: () => edit(field, '', 0, field.value.length),
@@ -72,7 +71,7 @@ describe('what is typed', () => {
     // Only a number is a quantity.
     ['.', '.', '.', undefined, price],
     ['0', '0', '0', 0, {}],
-    ['0', '', '', undefined, { lowerLimit: 1 }],
+    ['0', '0', '', undefined, { lowerLimit: 1 }],
     ['0', '0', '0', 0, { lowerLimit: 1, canBeNone: true }],
     ['02', '2', '', undefined, { lowerLimit: 3 }],
     ['0,35', '0.35', '0.35', 0.35, { fractions, lowerLimit: 1 }],
@@ -107,12 +106,19 @@ describe('what is typed', () => {
     expect(await messages({ limitText: '' })).toEqual([])
   })
 
-  test.each([0, 1])('can be corrected at its first digit, with a lower limit of %d', async (lowerLimit) => {
-    const { field, host } = await showQuantity({ qty: 100, lowerLimit })
-    await edit(field, '', 0, 1)
-    await edit(field, '5', 0, 0)
-    expect(host.qty).toBe(500)
-  })
+  test.each([
+    [100, 500, 0],
+    [100, 500, 1],
+    [10, 50, 1],
+  ])(
+    'can be corrected at its first digit: %d to %d, with a lower limit of %d',
+    async (qty, meant, lowerLimit) => {
+      const { field, host } = await showQuantity({ qty, lowerLimit })
+      await edit(field, '', 0, 1)
+      await edit(field, '5', 0, 0)
+      expect(host.qty).toBe(meant)
+    },
+  )
 
   test('does not come back after the quantity was changed in another way', async () => {
     const { host, field, type, leave } = await showQuantity()
@@ -247,7 +253,6 @@ describe('adding cases', () => {
     broadcast('addMorePressed', 'sf')
     await nextTick()
     const field = document.querySelector<HTMLInputElement>('.dialog input')!
-    field.setSelectionRange(0, field.value.length)
     await type(field, typed)
     field.dispatchEvent(new Event('blur'))
     await answer('ADD')

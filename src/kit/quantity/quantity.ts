@@ -44,7 +44,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   // If decimals become possible only now, a typed number may no longer be refused.
   watch(
     () => model.fractions,
-    () => typed.value && enter(read(typed.value)),
+    () => typed.value && enter(meant()),
   )
   const limit = computed(() => model.limit ?? Infinity)
   /** Refuses 1.5 pieces, and numbers with too many digits. Leaving a digit out would invent a quantity. */
@@ -55,15 +55,17 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
       ? number
       : undefined
   }
+  /** The quantity that the typed text stands for. A 0 below the lower limit is none. */
+  const meant = () => (read(typed.value) === 0 && isTooLittle(0) ? undefined : read(typed.value))
   // If the quantity is changed in another way, such as by "Add More", it replaces the typed text.
-  watch(quantity, (now) => read(typed.value) !== now && (typed.value = undefined), { flush: 'sync' })
+  watch(quantity, (now) => meant() !== now && (typed.value = undefined), { flush: 'sync' })
   const lowerLimit = computed(() => Math.min(rules.lowerLimit ?? 0, limit.value))
   // Only weighed items have parts of a piece, and 0.35 pounds are not too little.
   const isTooLittle = (entered: number) =>
     entered < lowerLimit.value && Number.isInteger(entered) && !(rules.canBeNone && entered === 0)
 
   const shown = computed(() => {
-    if (read(typed.value) === quantity.value) return typed.value ?? ''
+    if (meant() === quantity.value) return typed.value ?? ''
     if (quantity.value === undefined) return ''
     return model.inputType === 'priceQty' ? quantity.value.toFixed(2) : formatDecimal(quantity.value)
   })
@@ -72,7 +74,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   const isWrong = computed(
     () => !!typed.value && quantity.value === undefined && read(typed.value) === undefined,
   )
-  const refusedEntry = computed(() => (isWrong.value && /\d/.test(typed.value!) ? typed.value : undefined))
+  const refusedEntry = computed(() => (isWrong.value && /[^.]/.test(typed.value!) ? typed.value : undefined))
   // Also runs if the model has got another record, which has to know about the refused entry, too.
   watch([refusedEntry, () => model.refusedEntry], () => (model.refusedEntry = refusedEntry.value), {
     immediate: true,
@@ -91,8 +93,7 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
       // If the associate deletes the 1 of "100" to type a 5, "00" must stay. As "0", it would become 50 and not 500.
       const isShortened = entered.length < String(shown.value).length
       typed.value = isShortened ? entered : entered.replace(/^0+(?=\d)/, '').replace(/^\.(?=\d)/, '0.')
-      // A 0 below the lower limit counts as no entry. Other small numbers may be the start of a larger one.
-      enter(typed.value === '0' && isTooLittle(0) ? undefined : read(typed.value))
+      enter(meant())
     },
 
     isWrong,

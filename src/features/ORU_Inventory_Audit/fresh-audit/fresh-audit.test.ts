@@ -34,7 +34,6 @@ test('each item is settled with one of its counts, or with a new one', async () 
   expect(told()).toBe('Please choose correct quantities for all items')
   await tap('New Count', row(1))
   const field = row(1).querySelector('input')!
-  field.select()
   await type(field, '9')
   backEnd.spoilNext({ status: 500 }, 'RELEASE')
   await tap('submit counts')

@@ -40,13 +40,11 @@ test('a corrected count is passed on when it is saved; only whole numbers up to 
   await openDetails({ items: [item(1), item(2)], onSaved })
   const [field] = fields()
   for (const wrong of ['2.5', '10000']) {
-    field!.select()
     await type(field!, wrong)
     expect(button('SAVE').disabled).toBe(true)
     field!.dispatchEvent(new Event('blur'))
     expect(told()).toBe('Invalid Qty')
   }
-  field!.select()
   await type(field!, '7')
   button('SAVE').click()
   expect(onSaved).toHaveBeenCalledWith([
@@ -65,7 +63,6 @@ test.each(['audit', 'recount', 'recountDesc'] as const)(
     for (const field of [left!, open!]) await edit(field, '', 0)
     left!.dispatchEvent(new Event('blur'))
     await vi.waitFor(() => expect(left!.value).toBe('3'))
-    none!.select()
     await type(none!, '0')
     await tap('SAVE')
     expect(onSaved).toHaveBeenCalledWith([items[0], items[1], { ...items[2], second: counts(0) }])

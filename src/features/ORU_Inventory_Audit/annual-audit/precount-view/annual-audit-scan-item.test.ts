@@ -48,7 +48,6 @@ const field = (name: string) =>
     .querySelector('input')!
 
 async function retype(name: string, count: string) {
-  field(name).select()
   await type(field(name), count)
   field(name).dispatchEvent(new Event('blur'))
 }
@@ -188,7 +187,6 @@ test('whole cases are added to a count', async () => {
     const cases = await vi.waitFor(
       () => document.querySelector<HTMLInputElement>('#bulk-add-cases') ?? expect.fail(),
     )
-    cases.select()
     await type(cases, count)
     await answer('ADD')
   }
@@ -493,9 +491,7 @@ test('a recount includes the items that differ, and those that were corrected in
   const [more, , none] = document.querySelectorAll<HTMLInputElement>(
     '[data-state="annualAuditEditDetails"] input',
   )
-  more!.select()
   await type(more!, '7')
-  none!.select()
   await type(none!, '0')
   await tap('SAVE')
   await opened('annualAuditScanItem')

@@ -50,8 +50,6 @@ export function useCountScreen(screen: CountScreen, work: Work) {
   screen.on('scanned', async (scanned) => {
     // If another screen opened the count, a scan doesn't count a unit. The error sound says so.
     if (!isOpenedByCounts() || !scanned) return $audio.error()
-    // An unfinished entry belongs to this item, not to the next one.
-    ;(document.activeElement as HTMLElement | null)?.blur()
     if (scans.push(scanned) > 1) return
     await act(async () => {
       while (scans.length && (await countNext(scans[0]!))) scans.shift()

@@ -7,8 +7,8 @@ const shown = () => document.querySelector('input')!.value
 
 async function enter(text: string) {
   const field = document.querySelector('input')!
-  field.setSelectionRange(0, field.value.length)
   await type(field, text)
+  field.blur()
   await nextTick()
 }
 

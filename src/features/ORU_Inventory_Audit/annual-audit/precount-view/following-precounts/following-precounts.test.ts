@@ -34,7 +34,6 @@ beforeEach(async () => {
 /** Types the count of an item. The first item has the index 0. */
 async function enter(place: number, count: string) {
   const field = document.querySelectorAll<HTMLInputElement>('.screen input')[place]!
-  field.setSelectionRange(0, field.value.length)
   await type(field, count)
   return field
 }

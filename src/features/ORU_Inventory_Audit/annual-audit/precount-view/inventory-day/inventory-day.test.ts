@@ -161,7 +161,6 @@ test('a missed item takes only a whole number as its count, with or without a ta
   const item = await openMissed()
   const buttons = () => [item.canSubmitWithoutTag, item.canSubmit]
   const enter = async (place: number, typed: string) => {
-    field(place).select()
     await type(field(place), typed)
   }
   for (const none of ['.', '.5', '12.5']) {

@@ -42,7 +42,6 @@ async function correct(place: number, count: string) {
   const field = document.querySelectorAll<HTMLInputElement>('[data-state="annualAuditEditDetails"] input')[
     place
   ]!
-  field.select()
   await type(field, count)
 }
 
