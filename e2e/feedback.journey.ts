@@ -15,6 +15,7 @@ test('a dislike needs a reason, and can be sent again after an unclear answer', 
   await expect(page.getByText('Required')).toBeVisible()
   await expect(send).toBeDisabled()
 
+  for (const _ of ' \n') await page.keyboard.press('Backspace')
   await app.type(thoughts, 'Too many taps & "beeps"')
   // The network answers with its own sign-in page.
   await simulator.spoil({ operation: '1234', body: '<html><body>Sign in</body></html>' })
