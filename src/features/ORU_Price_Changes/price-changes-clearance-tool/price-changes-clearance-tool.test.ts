@@ -57,6 +57,20 @@ test('the outcome of an activation stays readable if the list can’t be reloade
   await expect.poll(told).toMatch(/^Item activated\nFailed to load items/)
 })
 
+test('a financial count goes on from what was counted before', async () => {
+  const beef = { upc: '21234500000', exception: 'CLEARANCE_PC', workType: 'PC', retailGroup: '3' }
+  await enterStore({ pendingPriceChanges: [{ ...beef, id: '7', screenActionCode: 'SCNT', quantity: 3.75 }] })
+  await open(tool)
+  await setUp('Clearance')
+  await reads('1 Items')
+  broadcast('scanned', beef.upc)
+  await opened('price-changes-financial-count')
+  await reads('Department 4')
+  broadcast('scanned', '0100270101500400000')
+  await expect.poll(told).toMatch('Updated financial count')
+  expect(backEnd.store.pendingPriceChanges[0]!.quantity).toBe(4.75)
+})
+
 test('clearances can’t be worked without a printer', async () => {
   await enterStore()
   await open(tool)

@@ -3,7 +3,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { isStillTrue } from '@/kit/still-true'
 import { itemsIn } from '../../services/adapters/pending-exceptions'
 import { PriceChangesActivitiesBusinessService } from '../../services/business-services/price-changes-activities.business-service'
-import { PriceChangesConfigurationService } from '../../services/business-services/price-changes-configuration.business-service'
+import { allWorkTypes } from '../../services/business-services/price-changes-configuration.business-service'
 import type { CountedForPrice } from './weighed-count'
 
 interface Total {
@@ -57,7 +57,7 @@ async function readCount(item: CountedForPrice) {
 
 /** The quantity that was counted so far. Undefined if the price change is no longer pending. */
 export async function countAtStore({ upc, priceChangeId, acctDeptNbr }: CountedForPrice) {
-  const { skuActivityCode } = PriceChangesConfigurationService.queryOf('preWork')
+  const skuActivityCode = allWorkTypes()
   // The second list is longer. It has the item if a colleague has submitted the count.
   for (const screenActionCodeList of [['CNT', 'SCNT'], ['PRT']]) {
     const query = { deptNum: acctDeptNbr, skuActivityCode, screenActionCodeList, forApp: true } as const

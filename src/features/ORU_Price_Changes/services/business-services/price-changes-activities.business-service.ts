@@ -25,7 +25,11 @@ import {
   PriceChangesActivitiesWebService,
   type PendingExceptionsQuery,
 } from '../web-services/price-changes-activities.web-service'
-import { countCodes, PriceChangesConfigurationService } from './price-changes-configuration.business-service'
+import {
+  allWorkTypes,
+  countCodes,
+  PriceChangesConfigurationService,
+} from './price-changes-configuration.business-service'
 import { chosenLabelType, isSticky, NO_LABEL, priceLabel } from './price-changes-label.business-service'
 import { PriceChangesStoreInitiatedBusinessService } from './price-changes-store-initiated.business-service'
 import { pricesInDoubt } from './prices-in-doubt'
@@ -189,10 +193,9 @@ const activations = pricesInDoubt<PriceChangeToActivate & Change>({
 async function isOver({ itemNumber, upc, workType, priceChangeId, sipcType }: PriceChangeToActivate) {
   const { getPricesUnderWay } = PriceChangesStoreInitiatedBusinessService
   if (sipcType) return !(await getPricesUnderWay({ itemNumber, upc })).length
-  const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
   const asked = toldOfPrices(PriceChangesActivitiesWebService.getItemPriceChangeDetails, {
     itemNumber,
-    workTypes: [...new Set([...allExceptions(), ...clearances()])],
+    workTypes: allWorkTypes(),
     forApp: true,
   })
   const waiting = await orNone(asked, NOTHING_TO_DO)

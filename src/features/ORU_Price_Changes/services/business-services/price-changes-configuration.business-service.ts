@@ -55,5 +55,11 @@ export type ActivityTab = 'preWork' | 'print'
  */
 export const countCodes = ['CNT', 'SCNT', 'PICNT', 'UCNT', 'KCNT', 'XCNT']
 
+/** All kinds of pending work, also the clearances that have their own screen. */
+export function allWorkTypes() {
+  const { allExceptions, clearances } = PriceChangesConfigurationService.locationWorkTypes
+  return [...new Set([...allExceptions(), ...clearances()])]
+}
+
 const ofStore = (...words: string[]) =>
   PriceChangesConfigurationService.storeInitiatedPriceChangesEnabled() ? words : []
