@@ -7,7 +7,7 @@ import { heldBelow, useQuantity, type QtyInputModel } from './quantity'
 /** The calculation of the bulk-add popup: the quantity so far plus a number of cases. */
 export function bulkAdd(model: QtyInputModel) {
   const casePack = Math.trunc(quantityOf(model.itemInfo?.caseQty) ?? 1) || 1
-  const current = quantityOf(model.qty) ?? 0
+  const current = quantityOf(model.qty) ?? model.soFar ?? 0
   const { fractions, limit = fractions ? 9999.99 : 9999 } = model
   /** Only quantities with fractions take a part of a case, which may not be a whole number of pieces. */
   const cases: QtyInputModel = reactive({ qty: 0, limit, fractions })
@@ -21,7 +21,8 @@ export function bulkAdd(model: QtyInputModel) {
     cases: useQuantity(cases),
     newTotal: computed(() => formatDecimal(total())),
 
-    /** Puts the new total into the model and returns it. Without cases, the model stays unchanged. */
-    add: () => (added() ? (model.qty = heldBelow(limit, total())) : undefined),
+    /** Puts the new total into the model and returns it. If nothing is new, the model stays unchanged. */
+    add: () =>
+      total() === (quantityOf(model.qty) ?? 0) ? undefined : (model.qty = heldBelow(limit, total())),
   })
 }

@@ -8,6 +8,8 @@ import { tellRefusedEntry } from './refused-entry'
 /** A quantity, which its field shares with the bulk-add popup. */
 export interface QtyInputModel {
   qty?: ShownQuantity
+  /** What is known of the quantity while the field is empty. "Add More" goes on from it. */
+  soFar?: number
   limit?: number
   /** Set for a weight, a price or half cases. Otherwise the quantity is in pieces, which are whole numbers. */
   fractions?: boolean

@@ -22,6 +22,7 @@ import { useDepartmentCounts } from './department-counts/department-counts'
 import { openCount } from './department-counts/open-count'
 import { openScannedItem } from './department-counts/open-scanned-item'
 import { recountsOf } from './department-counts/recounts'
+import { endRound } from './department-counts/round-so-far'
 
 export type CountTab = 'salesFloor' | 'backroom' | 'summary'
 
@@ -107,6 +108,7 @@ export function ActivityFlowController(screen: Screen<'activities' | 'multi-sku-
     const lookAgain = () => show(tab.value)
     const words = repeatable(`${text('deptText')} ${dept}`)
     if (!(await succeeds(words, change, 'errDeptCountComplete', { lookAgain }))) return
+    endRound()
     if (screen.inFront) await screens.back()
     $kvToastr.success(text('salesFlrToolCountComplete'), 5000)
   }

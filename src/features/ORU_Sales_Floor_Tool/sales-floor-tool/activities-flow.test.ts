@@ -74,9 +74,9 @@ test('a scanned item counts as one unit, a typed one only opens', async () => {
 
 describe('an item scanned on the sales floor', () => {
   test.each(['activities', 'multi-sku-counts'] as const)('%s: is counted if it is listed', async (state) => {
-    const [item] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
+    const [item, , other] = items().filter(({ acctDeptNbr }) => acctDeptNbr === '92')
     const expected = { isItemCounted: 'false', alwaysSaveSalesFloorOnUpdate: 'true' }
-    for (const code of [item!.upc, item!.itemNbr]) {
+    for (const code of [item!.upc, other!.itemNbr]) {
       await openDept(state)
       broadcast('scanned', code)
       await opened('edit-inventory', { upc: String(Number(code)), ...expected })

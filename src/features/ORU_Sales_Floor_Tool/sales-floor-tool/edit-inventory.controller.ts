@@ -26,6 +26,7 @@ import {
   isCounted,
   isCountSent,
   isDone,
+  isEntered,
   isHomeClub,
   isMeaningNews,
   titleOf,
@@ -121,7 +122,7 @@ export function EditInventoryController(screen: Screen<'edit-inventory'>) {
 
   /** In clubs, leaving the screen submits the count. */
   function isUnfinished(counted: Count): boolean {
-    const isHandedIn = isHomeClub() && isCounted(counted, opener.value)
+    const isHandedIn = isHomeClub() && isEntered(counted) && isCounted(counted, opener.value)
     return opener.value.isSipc || isHandedIn || hasUnsentChange(counted, opener.value)
   }
 

@@ -58,7 +58,7 @@ export function doubtOf(count: Count) {
 /** Whether the associate would lose something by leaving. */
 export function hasUnsentChange(count: Count, opener: CountOpener): boolean {
   if (isOpen(count) || hasNewShelfCap(count)) return true
-  if (isHomeClub()) return false
+  if (isHomeClub() || isAsBefore(count)) return false
   if (isTouched(count)) return true
   if (opener.isPreWork && binsToCap(count).length && isQuantity(count.salesFloorQty)) return true
   return canUpdate(count, opener) && !isStillPending(count, opener)
@@ -73,7 +73,19 @@ function isStillPending(count: Count, { countsBackroom }: CountOpener) {
 }
 
 /** Whether the associate has changed a quantity. */
-export const isTouched = (count: Count) => !isSameCount(count, count.pending)
+export const isTouched = (count: Count) => !isSameCount(count, count.pending) && !isAsBefore(count)
+
+/**
+ * Whether the quantity is still the one that was approved before. It is only sent again if the associate taps a button
+ * for that, because some pieces may have been sold since.
+ */
+const isAsBefore = (count: Count) =>
+  count.former !== undefined &&
+  !count.progress &&
+  isSameCount(count, { ...count.pending, salesFloorQty: count.former })
+
+/** Whether there is a quantity that the next item must not replace, and that a club submits on leaving. */
+export const isEntered = (count: Count) => isTouched(count) || count.pending.salesFloorQty !== undefined
 
 /** Whether a count was sent that the store may not have recorded. Entering another quantity doesn't change that. */
 export const isOpen = ({ progress }: Count) => progress?.step === 'open'

@@ -1,6 +1,5 @@
 import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { $audio } from '@/core/device/audio'
-import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
@@ -8,7 +7,7 @@ import { oneAtATime } from '@/kit/one-at-a-time'
 import { refusedEntry, tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import type { Count } from './count'
 import { isOpenedByCounts } from './count-opener'
-import { isDone, isTouched } from './count-rules'
+import { isDone, isEntered } from './count-rules'
 import { useCount, type CountScreen, type Loading } from './load-count'
 import { countScanned, isSameCode } from './scan-while-counting'
 
@@ -74,15 +73,18 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     return true
   }
 
-  /**
-   * An item without a quantity is not submitted. If the associate scanned it, they may have meant to count it, so a
-   * message says that it was not counted.
-   */
+  /** An item without a quantity is not submitted. */
   async function save(now?: Promise<ProductOffering>) {
     const counted = count.value!
     if (isEntered(counted)) return (await work.submit(now)) || isDone(counted)
-    if (counted.isScanned) $kvToastr.warning(`${text('notCountedText')} – ${counted.info.description}`, 5000)
+    tellUncounted()
     return true
+  }
+
+  /** If the associate has scanned the item, they may have meant to count it. */
+  function tellUncounted() {
+    const { isScanned, info } = count.value ?? {}
+    if (isScanned) $kvToastr.warning(`${text('notCountedText')} – ${info!.description}`, 5000)
   }
 
   function takeNext(scanned: string, offering: ProductOffering) {
@@ -101,7 +103,10 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     },
   })
 
-  screen.onLeft(tell)
+  screen.onLeft(() => {
+    tell()
+    tellUncounted()
+  })
 
   /** Shows the outcome of a submitted count, and shows it only once. */
   function tell() {
@@ -131,5 +136,3 @@ export function useCountScreen(screen: CountScreen, work: Work) {
     },
   }
 }
-
-const isEntered = (count: Count) => quantityOf(count.salesFloorQty) !== undefined || isTouched(count)

@@ -6,6 +6,8 @@ import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
 import { shortenUpc, type HeaderItem } from '@/shared/items/item-info-header/header-item'
 import { isWeighed } from '@/shared/items/weighed'
+import { readLabel } from '@/shared/outs'
+import type { SoFar } from '../department-counts/round-so-far'
 
 export interface CountedQuantities {
   salesFloorQty?: ShownQuantity
@@ -43,6 +45,8 @@ export interface Count extends CountedQuantities {
   pending: CountedQuantities
   /** The pending counts that the associate knows of: the one found at the start, and their own. */
   known: CountedQuantities[]
+  /** The quantity that this round has counted before, if nothing is pending. The sales-floor quantity starts from it. */
+  former?: number
   /** The sales-floor quantity as it was at first, and with each scan since. If it is another one now, it was typed. */
   scannedQty?: ShownQuantity
   /** The associate scanned the item, and the quantity doesn't include that unit yet. */
@@ -66,11 +70,7 @@ export interface Count extends CountedQuantities {
   isDoubted?: boolean
 }
 
-export function newCount(
-  offering: ProductOffering,
-  isScanned: boolean,
-  startsWith?: (count: Count) => ShownQuantity,
-): Count {
+export function newCount(offering: ProductOffering, startsWith?: (count: Count) => ShownQuantity): Count {
   const { globalTradeItem, item, accountingDepartment, itemInfo, price, replenishment, indicators } = offering
   const info = {
     ...itemInfo,
@@ -99,12 +99,28 @@ export function newCount(
     shelfCap: { entered: replenishment.shelfCap, known: replenishment.shelfCap },
     pending,
     known: [{ ...pending }],
-    isScanned,
+    isScanned: false,
   }
   if (startsWith) pending.salesFloorQty = startsWith(count)
   Object.assign(count, pending, { scannedQty: pending.salesFloorQty })
-  if (isScanned && pending.salesFloorQty !== undefined) countOneMore(count)
   return count
+}
+
+/** Goes on from what this round has counted or scanned before. A count that waits for approval is newer. */
+export function goOnFrom({ counted, isScanned = false }: SoFar, count: Count) {
+  if (count.salesFloorQty !== undefined) return
+  if (counted === undefined) count.isScanned = isScanned
+  else Object.assign(count, { salesFloorQty: counted, scannedQty: counted, former: counted })
+}
+
+/** Whether the scanned code is on the item itself. A shelf label only names the item. */
+export const isPieceOf = ({ info }: Count, scanned: string | number) =>
+  !readLabel(String(scanned)).itemNbr || Number(scanned) === Number(info.upc)
+
+/** The scan that opens an item counts at once only if there is something to add it to. */
+export function countFirstScan(count: Count) {
+  if (count.isScanned || count.salesFloorQty !== undefined) countOneMore(count)
+  else count.isScanned = true
 }
 
 export function setProgress(count: Count, step: Progress['step']) {

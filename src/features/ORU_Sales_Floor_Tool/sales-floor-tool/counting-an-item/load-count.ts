@@ -11,9 +11,11 @@ import { answerTo, logged, useAnswer } from '@/kit/ask-back-end'
 import { tellNotSent } from '@/kit/still-true'
 import { arePrecountsKnown } from '@/shared/annual-inventory'
 import { findPlaces } from '@/shared/items/item-location-card/find-places'
+import { soFar } from '../department-counts/round-so-far'
 import { markEndOfSale } from '../item-on-screen/item-lookup'
-import { inBackroom, newCount, setProgress, type Count } from './count'
+import { countFirstScan, goOnFrom, inBackroom, isPieceOf, newCount, setProgress, type Count } from './count'
 import { takeNews } from './count-news'
+import { isOpenedByCounts } from './count-opener'
 import { isWantedAllTheSame } from './count-questions'
 import { isTouched } from './count-rules'
 
@@ -43,10 +45,12 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     { flush: 'sync' },
   )
 
-  // The scan must count only once. Until it does, the associate may leave this screen and come back.
+  // Until the scanned unit counts, the associate may go on with other items, or leave this screen, and come back.
   watch(
     [count, () => count.value?.isScanned],
-    ([counted]) => counted && !counted.isScanned && screens.setParam('isScanned', undefined),
+    ([counted]) => {
+      if (counted && isOpenedByCounts()) soFar(counted.info.itemNbr).isScanned = counted.isScanned
+    },
     { flush: 'sync' },
   )
 
@@ -66,7 +70,12 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
 
   function take(offering: ProductOffering) {
     markEndOfSale(offering, 'Counts')
-    count.value = newCount(offering, screen.params.isScanned === 'true', startsWith)
+    const next = newCount(offering, startsWith)
+    if (isOpenedByCounts()) goOnFrom(soFar(next.info.itemNbr), next)
+    if (screen.params.isScanned === 'true' && isPieceOf(next, code)) countFirstScan(next)
+    // The scan must count only once, also if this item is loaded again.
+    screens.setParam('isScanned', undefined)
+    count.value = next
     locate()
   }
 
@@ -111,7 +120,7 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
       if (now) setProgress(counted, 'open')
       return false
     }
-    const news = takeNews(counted, newCount(offering, false, startsWith))
+    const news = takeNews(counted, newCount(offering, startsWith))
     // The bins decide which places the quantity covers.
     if (counted.onHand.backroom !== backroom) locateAgain(held)
     if (!news.length) return true

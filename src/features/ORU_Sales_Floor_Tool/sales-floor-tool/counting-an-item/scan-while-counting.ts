@@ -8,7 +8,7 @@ import { shortenUpc } from '@/shared/items/item-info-header/header-item'
 import { upcOf } from '@/shared/items/typed-number'
 import { isListed } from '../department-counts/counts-list'
 import { offerItemInfo } from '../department-counts/open-scanned-item'
-import { countOneMore, type Count } from './count'
+import { countOneMore, isPieceOf, type Count } from './count'
 import { askToTryAgain } from './count-questions'
 import { isOpen } from './count-rules'
 import { getOffering } from './load-count'
@@ -48,7 +48,7 @@ async function goOn(
   if (count && item.number === count.info.itemNbr) {
     count.info.upc = globalTradeItem.gtin
     shortenUpc(count.info)
-    return countOneMore(count)
+    return !isPieceOf(count, scanned) || countOneMore(count)
   }
   while (count && !(await save(now))) {
     if (!isOpen(count) || !(await askToTryAgain(globalTradeItem.description ?? scanned))) return false

@@ -1,11 +1,13 @@
 import { failedWith, type ServiceError } from '@/back-end/service-error'
 import { hasFeature } from '@/core/app-config'
 import { broadcast } from '@/core/events'
+import { quantityOf } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { repeatable, succeeds } from '@/kit/changes'
 import { ActivityServices, AUTO_APPROVE, type CountExceptionRequest } from '../../services/activity.service'
+import { soFar } from '../department-counts/round-so-far'
 import { setProgress, type Count } from './count'
 import type { CountOpener } from './count-opener'
 
@@ -33,6 +35,7 @@ export async function sendCount(
   const change = async () => {
     const taken = await ActivityServices.WorkCountException(requestOf(count, opener, handing))
     count.progress = { step: 'sent', salesFloorQty, backroomQty }
+    if (opener.isInCounts) soFar(info.itemNbr).counted = quantityOf(salesFloorQty)
     answer = taken?.isItemAutoApproved === 'true' ? 'approved' : 'pending'
   }
   const tellWhy = (failure: unknown) => $kvToastr.error(reasonOf(failure, count), 5000)

@@ -1,5 +1,7 @@
 import { appCache } from '@/core/app-cache'
+import { quantityOf } from '@/core/formats/quantity'
 import type { ItemCountDetails } from '../../services/adapters/activity-adapter.service'
+import { soFar } from './round-so-far'
 
 /** An item of the chosen department, in the cache entry "countsList". */
 interface CountsListEntry {
@@ -17,6 +19,8 @@ export function keepCountsList(items: readonly ItemCountDetails[]) {
     hasCountStarted: salesFloor.isCounted || backroom.isCounted,
   }))
   appCache().add('countsList', entries)
+  for (const { itemInfo, salesFloor } of items)
+    soFar(itemInfo.itemNbr).counted = salesFloor.isCounted ? quantityOf(salesFloor.qty) : undefined
 }
 
 /** Whether a scan on the count screen may switch to this item. */
