@@ -6,10 +6,11 @@ import { enter, itemNamed } from '@/tests/test-steps'
 import { shelfLabelOf } from '../../../../../simulator/store/item'
 import type { EditInventoryController } from '../edit-inventory.controller'
 
-/** Items of one department, with their barcodes. */
+/** Items of one department, with their barcodes. The toilet paper is in a bin that is not capped. */
 const items = {
   tissues: ['Facial Tissues', '070130105159'],
   napkins: ['Napkins White', '070130107890'],
+  toiletPaper: ['Toilet Paper Mega Roll', '070130102417'],
 } as const
 type Name = keyof typeof items
 
@@ -148,6 +149,11 @@ test.each<[what: string, count: () => Promise<unknown>, paper: Paper]>([
     },
     { tissues: 2, napkins: 2 },
   ],
+  [
+    'an item in a bin that is not capped',
+    () => scan('toiletPaper', 'toiletPaper', 'tissues', 'tissues'),
+    { toiletPaper: 2, tissues: 2 },
+  ],
 ])('the store has what was found: %s', async (_, count, paper) => {
   await enterCounts()
   await count()
@@ -155,7 +161,12 @@ test.each<[what: string, count: () => Promise<unknown>, paper: Paper]>([
   await answer('Yes')
   await opened('multi-sku-counts')
   const counted = Object.entries(items).map(([name, [item]]) => [name, itemNamed(item).count!.salesFloorQty])
-  expect(Object.fromEntries(counted)).toEqual({ tissues: undefined, napkins: undefined, ...paper })
+  expect(Object.fromEntries(counted)).toEqual({
+    tissues: undefined,
+    napkins: undefined,
+    toiletPaper: undefined,
+    ...paper,
+  })
 })
 
 test('an item that was scanned but not counted is named, also on leaving', async () => {

@@ -32,10 +32,12 @@ interface Plan {
 
 /** What to ask, and what to send then. */
 export function planOf(count: Count, opener: CountOpener, occasion: Occasion): Plan {
+  const { countsByItem, countsBackroom, isPreWork, isSipc } = opener
+  const isSavedForLater = countsByItem && !isHomeClub() && !canUpdate(count, opener)
   if (occasion === 'nextItem') {
     // An earlier count that still waits for its bins to be capped doesn't stop the next item.
     const isWaiting = isHomeStore() && !canUpdate(count, opener) && !hasUnsentChange(count, opener)
-    return isWaiting ? {} : { way: 'submit' }
+    return isWaiting ? {} : { way: isSavedForLater ? 'save' : 'submit' }
   }
 
   const isWithShelfCap = hasNewShelfCap(count)
@@ -48,9 +50,8 @@ export function planOf(count: Count, opener: CountOpener, occasion: Occasion): P
   }
   if (isHomeClub() && (isWithShelfCap || occasion === 'leave')) return { way: 'handIn', isWithShelfCap }
 
-  const { countsByItem, countsBackroom, isPreWork, isSipc } = opener
   const isLeaving = occasion === 'leave' && !isWithShelfCap
-  if (isLeaving && (countsBackroom || (countsByItem && !canUpdate(count, opener)))) return { way: 'save' }
+  if (isLeaving && (countsBackroom || isSavedForLater)) return { way: 'save' }
   const isAsked = isSipc || (!appScope.international && (isLeaving || !countsByItem))
   if (!isAsked) return { way: 'submit', isWithShelfCap }
   const way = isPreWork && binsToCap(count).length ? 'save' : 'submit'
