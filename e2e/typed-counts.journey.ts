@@ -3,6 +3,8 @@ import { expect, test, type App } from './journey'
 const LABEL = 'LABEL-TYPE-CODE128'
 const OATS = '012345678905'
 const NOODLES = '070920103789'
+const TISSUES = '070130105159'
+const NAPKINS = '070130107894'
 
 interface List {
   screen: Parameters<App['screen']>[0]
@@ -101,21 +103,22 @@ test('Counts: the next scan sends the corrected number, and keys without a tap c
   app,
   simulator,
 }) => {
-  await simulator.store({ features: ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-SF-CNT-NO-BIN'] })
+  await simulator.store({ features: ['@UA-SF-TOOL', '@UA-SF-CNT', '@UA-MULTI-SKU-COUNTS'] })
   await app.start()
   await app.choose('Sales Floor Tool', 'Counts')
-  await app.screen('sales-floor-tool.activities-dept-list').getByText('92 Dry Goods').click()
-  await app.screen('activities-dept-item-list').getByText('Rolled Oats').click()
+  await app.screen('sales-floor-tool.activities-dept-list').getByText('13 Paper Goods').click()
+  await app.screen('multi-sku-counts').getByText('Facial Tissues').waitFor()
+  await app.scan(TISSUES)
   const item = app.screen('edit-inventory')
   const field = item.getByRole('textbox').first()
   await app.type(field, '24')
   await app.type(field, '36')
-  await app.scan(NOODLES)
-  await expect(item).toContainText('Mac & Cheese')
+  await app.scan(NAPKINS)
+  await expect(item).toContainText('Napkins')
   await app.page.keyboard.type('5')
   await app.type(field, '17')
-  await app.scan(OATS)
-  await expect(item).toContainText('Rolled Oats')
+  await app.scan(TISSUES)
+  await expect(item).toContainText('Facial Tissues')
   const sent = async () =>
     (await simulator.requests('workCountException')).map(({ body }) => /salesFloorQty>(\d+)</.exec(body)?.[1])
   await expect.poll(sent).toEqual(['36', '17'])
