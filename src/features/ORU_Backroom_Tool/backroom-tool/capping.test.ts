@@ -207,6 +207,36 @@ describe('counting a bin', () => {
     expect(held()).toEqual({ Honey: 6, Peas: 24 })
   })
 
+  test('after a pause in the typing, raised counts are looked up again, and no row moves or scrolls', async () => {
+    fill({ Honey: [6], Peas: [24], 'Basmati Rice': [16] })
+    await startCapping()
+    await list('Honey', 'Peas', 'Basmati Rice')
+    const rows = listed().map(([name]) => name)
+    const page = document.querySelector('.screen:last-child .scroll')!
+    const [, peas, honey] = document.querySelectorAll<HTMLInputElement>('.quantity input')
+    const lookups = () => backEnd.sent('getOruItemInfoCheckBinPick').length - rows.length
+
+    vi.useFakeTimers()
+    page.scrollTop = 40
+    await edit(honey!, '95', 0, 1)
+    await vi.advanceTimersByTimeAsync(2000)
+    peas!.focus()
+    await vi.advanceTimersByTimeAsync(2000)
+    await edit(peas!, '1', 0, 2)
+    await vi.advanceTimersByTimeAsync(2000)
+    await edit(peas!, '2')
+    expect(lookups()).toBe(0)
+    await vi.advanceTimersByTimeAsync(3000)
+    vi.useRealTimers()
+    await vi.waitFor(() => expect([lookups(), vm.items.isBusy]).toEqual([1, false]))
+    expect([listed().map(([name]) => name), page.scrollTop]).toEqual([rows, 40])
+    await scan('Honey')
+    await vi.waitFor(() => expect([listed()[0], page.scrollTop]).toEqual([['Honey', 95], 0]))
+    await tap('Finalize Bin')
+    await opened('backroomToolStart')
+    expect(held()).toEqual({ Honey: 95, Peas: 12, 'Basmati Rice': 16 })
+  })
+
   test('a quantity typed during a lookup is kept', async () => {
     fill({ Honey: [4] })
     await startCapping()
@@ -322,6 +352,30 @@ describe('picks for the sales floor during a count', () => {
     expect(listed()).toEqual([
       ['Peas', 24],
       ['Honey', 12],
+    ])
+  })
+
+  test('no question comes between two digits, even if the item was being looked up before the first', async () => {
+    fill({ Honey: [6], Peas: [24] })
+    await startCapping()
+    await list('Honey', 'Peas')
+    Object.assign(itemNamed('Honey'), { onHandQty: 0 })
+    const [peas, honey] = document.querySelectorAll<HTMLInputElement>('.quantity input')
+    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
+    vi.useFakeTimers()
+    await edit(honey!, '9', 0, 1)
+    await vi.advanceTimersByTimeAsync(3000)
+    await edit(peas!, '1', 0, 2)
+    reply()
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(document.querySelector('.dialog')).toBeNull()
+    await edit(peas!, '2')
+    await vi.advanceTimersByTimeAsync(3000)
+    vi.useRealTimers()
+    await pickPopup('Honey')
+    expect(listed()).toEqual([
+      ['Peas', 12],
+      ['Honey', 9],
     ])
   })
 

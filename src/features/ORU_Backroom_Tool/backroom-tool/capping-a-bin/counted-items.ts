@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, ref, shallowReactive } from 'vue'
+import { computed, onScopeDispose, reactive, ref, shallowReactive, shallowRef } from 'vue'
 import { failedWith, wasCancelled } from '@/back-end/service-error'
 import { $audio } from '@/core/device/audio'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
@@ -16,7 +16,7 @@ import { BackroomToolBulk } from '../backroom-tool-bulk.service'
 import { asShown, asTold, countedItem, type CountedItem } from './counted-item'
 import { note, SECTION } from './usage'
 
-/** How long to wait after a change of a quantity before the item is looked up again. */
+/** How long to wait after the last entry before the items with a raised quantity are looked up again. */
 const SETTLED_MS = 3000
 
 /** Does something with an item, such as a pick, and returns whether the bin still holds any of it. */
@@ -35,14 +35,22 @@ interface Asked {
   scannedInd: boolean
 }
 
-/** The items counted in a bin, by scanning and by typing. Each is listed once, the newest on top. */
+/**
+ * The items counted in a bin, by scanning and by typing. Each is listed once, the last scanned on top. Only a scan moves
+ * a row, because the associate may be about to type into one.
+ */
 export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: ScanRules) {
   const { sgln } = bin
   const itemList = ref<CountedItem[]>([])
   const hasStarted = ref(false)
   /** For each item that is being looked up or picked, whether that succeeds. */
   const underWay = shallowReactive(new Map<number, Promise<boolean>>())
-  const timers = shallowReactive(new Map<number, number>())
+  /** The items whose quantity was raised above the store's records. */
+  const raised = shallowReactive(new Set<number>())
+  let timer: number | undefined
+  /** How often the associate has changed a quantity. It shows whether they did so during a lookup. */
+  let changes = 0
+  const lastScanned = shallowRef<CountedItem>()
 
   /** Runs the lookups and picks of one item one after another, so that each scan adds to the result of the last. */
   async function inTurn(upc: number, act: () => Promise<boolean>) {
@@ -69,9 +77,10 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
   ): Promise<boolean> {
     if (listed && tellRefusedEntry(listed.item)) return false
     // This lookup also covers a quantity that was typed just before the scan.
-    if (listed) stopTimer(listed.item.upc)
+    if (listed) raised.delete(listed.item.upc)
     const shown = listed?.item.displayQuantity
     const currentQty = listed ? asTold(listed, listed.item.displayQuantity) : 0
+    const changesBefore = changes
     const asked = { sgln, upc, currentQty, scannedInd, sensitivityLevel }
     const call = loggedTogether(SECTION, asked)
     const both = Promise.all([
@@ -82,6 +91,11 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       const [found, isBulk] = await (isAsking()
         ? $oruLoading.quietly(both)
         : $oruLoading.during(both, { holdsScans: false }))
+      // A question for a pick would take the next digit, so the item is looked up again later.
+      if (listed && !scannedInd && changes !== changesBefore) {
+        raised.add(listed.item.upc)
+        return true
+      }
       // The barcode of a case differs from that of its item, so only the reply shows that the item is listed.
       const sameItem = listed ? undefined : listedAs(found.item.upc)
       if (sameItem) return await lookUp(upc, scannedInd, sameItem)
@@ -89,33 +103,41 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       hasStarted.value = true
       const counted = countedItem(found, isBulk)
       if (listed) keepTyped(listed, shown, counted)
-      return await place(counted, whenFound)
+      return await place(counted, whenFound, scannedInd)
     } catch (failure) {
       report(failure, () => tellFailure(failure, upc))
       return false
     }
   }
 
-  function lookUpChanged(upc: number) {
-    stopTimer(upc)
-    return inTurn(upc, () => lookUp(upc, false))
+  function lookUpRaised() {
+    for (const upc of raised) {
+      raised.delete(upc)
+      void inTurn(upc, () => lookUp(upc, false))
+    }
   }
 
-  function stopTimer(upc: number) {
-    window.clearTimeout(timers.get(upc))
-    timers.delete(upc)
+  /** Makes the lookups wait while the associate types, or is about to, in any row. */
+  function putOffLookups() {
+    window.clearTimeout(timer)
+    timer = window.setTimeout(lookUpRaised, SETTLED_MS)
   }
 
-  const stopTimers = () => [...timers.keys()].forEach(stopTimer)
-  onScopeDispose(stopTimers)
+  onScopeDispose(() => window.clearTimeout(timer))
 
-  async function place(counted: CountedItem, act: Act): Promise<true> {
+  async function place(counted: CountedItem, act: Act, isScanned = false): Promise<true> {
     const listed = listedAs(counted.item.upc)
     const shown = listed?.item.displayQuantity
     const isHeld = await act(counted)
     if (listed) keepTyped(listed, shown, counted)
-    drop(counted)
-    if (isHeld) itemList.value.unshift(counted)
+    const now = isHeld ? [counted] : []
+    const row = itemList.value.findIndex(({ item }) => item.upc === counted.item.upc)
+    if (row >= 0 && !isScanned) itemList.value.splice(row, 1, ...now)
+    else {
+      drop(counted)
+      itemList.value.unshift(...now)
+      lastScanned.value = now[0]
+    }
     return true
   }
 
@@ -125,10 +147,11 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
 
   return reactive({
     itemList,
+    lastScanned,
     /** Whether an item has been scanned. From then on, leaving asks before it cancels the count. */
     hasStarted,
     /** Whether an item is being looked up or picked, or its quantity has just been changed. */
-    isBusy: computed(() => underWay.size + timers.size > 0),
+    isBusy: computed(() => underWay.size + raised.size > 0),
 
     runSearch: (upc: string) =>
       inTurn(Number(upc), async () => {
@@ -139,20 +162,19 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
     /** If the bin holds more than the store's records say, the sales floor may need some of it. */
     qtyChanged(counted: CountedItem, shown: ShownQuantity | undefined) {
       const { upc } = counted.item
-      stopTimer(upc)
-      if (!(asTold(counted, shown) > Number(counted.currentBinQty))) return
-      timers.set(
-        upc,
-        window.setTimeout(() => void lookUpChanged(upc), SETTLED_MS),
-      )
+      if (asTold(counted, shown) > Number(counted.currentBinQty)) raised.add(upc)
+      else raised.delete(upc)
+      changes++
+      putOffLookups()
     },
+    putOffLookups,
 
     /**
      * Waits for all lookups and picks, and begins those at once that follow a change of a quantity. Returns false if an
      * item could not be listed, because a count without it would take it out of the bin.
      */
     async areComplete(): Promise<boolean> {
-      for (const upc of timers.keys()) void lookUpChanged(upc)
+      lookUpRaised()
       return (await Promise.all(underWay.values())).every(Boolean)
     },
 
@@ -160,7 +182,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
     drop,
 
     startOver() {
-      stopTimers()
+      raised.clear()
       itemList.value = []
       hasStarted.value = false
     },
