@@ -48,6 +48,41 @@ test('a dialog that a tap has opened takes the next tap at once, one that opens 
   expect(await simulator.requests('workUserPick')).toHaveLength(1)
 })
 
+test('a second tap on the plus button of a counted item picks nothing in the question that opens there', async ({
+  app,
+  simulator,
+}) => {
+  const { page } = app
+  const [noodles, oats] = [{ upc: '07092010378' }, { upc: '01234567890' }]
+  await simulator.store({ items: [noodles, oats].map((item) => ({ ...item, shelfCapacityQty: 0 })) })
+  await app.start()
+  await page.getByText('Backroom Tool', { exact: true }).click()
+  await app.screen('backroomToolStart').waitFor()
+  await app.scan('B001001001', 'LABEL-TYPE-CODE128')
+  const bin = app.screen('backroomToolMain')
+  await bin.getByRole('button', { name: 'Finalize Bin' }).waitFor()
+  for (const { upc } of [noodles, oats]) {
+    await app.scan(`${upc}5`)
+    await expect(bin.getByText(upc.slice(1))).toBeVisible()
+  }
+  await simulator.store({ items: [{ ...noodles, shelfCapacityQty: 999 }] })
+
+  const more = bin.getByRole('button', { name: 'Increase' }).last()
+  const pick = page.getByRole('dialog').getByRole('button', { name: 'PICK' })
+  const { x, y, width, height } = (await more.boundingBox())!
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  await hold(app, '.under-thumb')
+  await tap()
+  await pick.waitFor()
+  expect((await pick.boundingBox())!.y).toBeLessThan(y + height / 2)
+  const cover = () => getComputedStyle(document.querySelector('.unasked')!, '::after').visibility
+  await expect.poll(() => page.evaluate(cover)).toBe('hidden')
+  await tap()
+  await letGo(app)
+  await page.getByRole('button', { name: 'CANCEL' }).click()
+  expect(await simulator.requests('workUserPick')).toEqual([])
+})
+
 test('the same button takes every tap, whatever came between', async ({ app }) => {
   const { page } = app
   await app.startSalesFloorTool()

@@ -4,6 +4,8 @@ import { front } from '../screens/history'
 import { beginTap, topInSight } from './layers'
 
 const SHIELD = '.under-thumb'
+/** A layer that opened by itself covers its own buttons for a moment, but they lie under the thumb all the same. */
+const COVERS = `${SHIELD}, .unasked`
 const OUT_OF_SIGHT = -100
 /** The place of a tap, and how far beside it the next one may be. A tap in a gap goes to the nearest button. */
 const AROUND = [
@@ -114,7 +116,7 @@ export function dropStrayTaps() {
 
 function buttonAt({ x, y }: typeof thumb) {
   for (const [right, down] of AROUND) {
-    const top = document.elementsFromPoint(x + right, y + down).find((element) => !element.matches(SHIELD))
+    const top = document.elementsFromPoint(x + right, y + down).find((element) => !element.matches(COVERS))
     const button = top?.closest('button, a, label')
     if (button) return nameOf(button)
   }
