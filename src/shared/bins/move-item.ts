@@ -6,6 +6,7 @@ import { text } from '@/core/text'
 import { answerTo, logged } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
+import { hasRefusedQuantity } from '../items/refused-quantity'
 import type { ListedBin } from './bin-selection'
 import { settleList, type BinItemList, type ListedEntry } from './binned'
 
@@ -33,6 +34,7 @@ export async function moveItem<Entry extends ListedEntry>(
   list: BinItemList<Entry>,
   { appSection, asksAboutPrecount }: MoveOptions,
 ) {
+  if (await hasRefusedQuantity([item])) return
   const { upc } = item.item
   const put = await settleList(list, { upc })
   if (!put || put.length) return

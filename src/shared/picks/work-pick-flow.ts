@@ -6,6 +6,7 @@ import { openLayer } from '@/core/overlays/layers'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { oneAtATime } from '@/kit/one-at-a-time'
+import { hasRefusedQuantity } from '../items/refused-quantity'
 import { quantityToPick, type PickableItem } from './pickable-item'
 import WorkPick from './work-pick.vue'
 
@@ -44,10 +45,11 @@ export const $workPickFlow = {
 function open() {
   const { item, bin = '', quantity, pick } = queue[0]!
   const title = text('pickText') + bin
-  const entered = reactive({ quantity })
+  const entered = reactive({ upc: item.upc, quantity })
   let pressed: string | undefined
 
   const work = oneAtATime(async () => {
+    if (await hasRefusedQuantity([{ item: entered }])) return
     const wanted = quantityToPick(entered)
     if (!wanted || !(await pick(wanted))) return
     pressed = text('pickText')

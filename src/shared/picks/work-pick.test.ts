@@ -1,8 +1,10 @@
 import { nextTick, reactive } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
-import { addScreen, answer, edit, enterStore, reads, textInSight, told } from '@/tests/test-kit'
+import { addScreen, answer, backEnd, edit, enterStore, reads, textInSight, told } from '@/tests/test-kit'
+import { askForPick } from './pick-popup'
 import { $workPickFlow } from './work-pick-flow'
 
 beforeEach(async () => {
@@ -96,4 +98,29 @@ test('an associate who has left the screen can pick again after coming back', as
   start('Beans')
   await nextTick()
   expect(shown()).toBe('Beans')
+})
+
+test.each([
+  ['a popup', askForPick],
+  [
+    'the queue of popups',
+    ({ onPick, ...one }: Parameters<typeof askForPick>[0]) =>
+      $workPickFlow.start({ ...one, pick: async (quantity) => (onPick(quantity), true) }),
+  ],
+])('%s waits for the news that an item is weighed, and asks again if they got lost', async (_, ask) => {
+  const { upc, description } = backEnd.store.items.find(({ isVariableWeight }) => isVariableWeight)!
+  const onPick = vi.fn()
+  ask({ item: { upc, description }, quantity: 1, onPick })
+  await reads(description)
+  backEnd.spoilNext('silence', 'GetProductOffering')
+  await edit(document.querySelector<HTMLInputElement>('.dialog input')!, '2.5', 0, 1)
+  const pick = document.querySelector<HTMLElement>('.dialog footer button:last-child')!
+  pick.click()
+  await reads('Loading')
+  expect(told()).toBeUndefined()
+  $kvServiceManager.loseAnswers()
+  await vi.waitFor(() => expect([told(), onPick.mock.calls]).toEqual(['Invalid Quantity: 2.5', []]))
+  pick.click()
+  await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+  expect(onPick.mock.calls).toEqual([[2.5]])
 })

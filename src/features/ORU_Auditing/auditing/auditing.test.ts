@@ -134,7 +134,7 @@ describe('auditing a bin', () => {
     await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
     toasts.length = 0
     await tap('Finalize')
-    expect([told(), field!.value]).toEqual(['Invalid Quantity: 12.5', '12.5'])
+    await vi.waitFor(() => expect([told(), field!.value]).toEqual(['Invalid Quantity: 12.5', '12.5']))
     await edit(field!, '12', 0, 4)
     await tap('Finalize')
     expect(await answer('Yes')).toBe('Finalize')

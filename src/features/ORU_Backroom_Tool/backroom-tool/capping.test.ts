@@ -3,6 +3,7 @@ import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
@@ -142,8 +143,12 @@ describe('counting a bin', () => {
     await startCapping()
     await list('Ground Beef Lean')
     const field = document.querySelector<HTMLInputElement>('.quantity input')!
+    backEnd.spoilNext('silence', 'GetProductOffering')
     await edit(field, '12,35', 0, field.value.length)
-    await vi.waitFor(() => expect(listed()).toEqual([['Ground Beef Lean', 12.35]]))
+    await tap('Finalize Bin')
+    await reads('Loading')
+    $kvServiceManager.loseAnswers()
+    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.35'))
     await tap('Finalize Bin')
     await opened('backroomToolStart')
     expect(held()).toEqual({ 'Ground Beef Lean': 12.35 })
@@ -162,7 +167,7 @@ describe('counting a bin', () => {
     for (const [act, message] of [
       [() => scan('Honey'), 'Invalid Quantity: 12.5'],
       [() => tap('Finalize Bin'), 'Invalid Quantity: 12.5'],
-      [() => vm.actions(vm.items.itemList[0]!)[3]!.onTap(), 'Please enter a quantity greater than zero'],
+      [() => vm.actions(vm.items.itemList[0]!)[3]!.onTap(), 'Invalid Quantity: 12.5'],
     ] as const) {
       toasts.length = 0
       await act()

@@ -10,6 +10,7 @@ import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
+import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
 import type { useScannedItems } from '@/shared/bins/scanned-items'
 import { formerPicks, pickFromCount } from '@/shared/picks/bin-picks'
 import { $workPickFlow } from '@/shared/picks/work-pick-flow'
@@ -31,6 +32,7 @@ export function auditingActions(
 
   /** Picks from the counted quantity, and not from the quantity in the store's records. */
   async function pickItem() {
+    if (await hasRefusedQuantity([entry])) return
     const counted = list.countOf(entry)
     if (!counted) return $kvToastr.error(text('errQuantityInvalid'), 5000)
     const former = await formerPicks(list.bin, item.upc)

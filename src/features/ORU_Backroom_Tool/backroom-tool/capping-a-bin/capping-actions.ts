@@ -6,6 +6,7 @@ import type { RowAction } from '@/kit/lists/row-action'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import type { BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
+import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
 import type { CountedItem } from './counted-item'
 import type { useCountedItems } from './counted-items'
 import type { usePicks } from './pick-items'
@@ -28,7 +29,8 @@ export function cappingActions(counted: CountedItem, { list, items, picks }: Cou
     note({ backState: screens.behind?.state, removalType: text('removeItemText') })
   }
   /** Picks from the counted quantity, and not from the quantity in the store's records. */
-  function pick() {
+  async function pick() {
+    if (await hasRefusedQuantity([counted])) return
     if (!list.countOf(counted)) return $kvToastr.error(text('errQuantityInvalid'), 5000)
     void items.actOn(counted, (one) => picks.pick(one, 'Manual'))
   }
@@ -37,7 +39,7 @@ export function cappingActions(counted: CountedItem, { list, items, picks }: Cou
     { name: text('print'), onTap: print },
     { name: text('removeItemText'), onTap: remove },
     { name: text('viewDetails'), onTap: () => void $stateLoader.go('item-lookup', { upc }) },
-    { name: text('pickItem'), onTap: pick },
+    { name: text('pickItem'), onTap: () => void pick() },
     ...(canMove(item.inAnotherBinInd) ? [{ name: text('moveItem'), onTap: move }] : []),
   ]
 }

@@ -6,10 +6,10 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { text } from '@/core/text'
 import { loggedTogether, report } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
-import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import type { NamedBin } from '@/shared/bins/binned'
 import { isLabelOfBin } from '@/shared/bins/find-bins'
 import { nofServices } from '@/shared/items/not-on-file'
+import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
 import type { CheckBinPickItem } from '../../services/adapters/backroomTool-adapter.service'
 import { BackroomToolServices } from '../../services/backroomTool.service'
 import { BackroomToolBulk } from '../backroom-tool-bulk.service'
@@ -75,7 +75,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
     scannedInd: boolean,
     listed = listedAs(Number(upc)),
   ): Promise<boolean> {
-    if (listed && tellRefusedEntry(listed.item)) return false
+    if (listed && (await hasRefusedQuantity([listed]))) return false
     // This lookup also covers a quantity that was typed just before the scan.
     if (listed) raised.delete(listed.item.upc)
     const shown = listed?.item.displayQuantity
