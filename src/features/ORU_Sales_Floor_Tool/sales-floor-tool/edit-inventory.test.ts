@@ -22,6 +22,7 @@ import {
   told,
   type,
 } from '@/tests/test-kit'
+import { enter as enterQuantity, scan } from '@/tests/test-steps'
 import type { EditInventoryController } from './edit-inventory.controller'
 
 /** In no bin, with 25 on the sales floor. */
@@ -156,6 +157,31 @@ test('a count with an uncapped bin is not sent, and leaving asks about it', asyn
   await answer('No')
   await opened('main-sales-floor-tool')
   expect(received()).toEqual([])
+})
+
+test('a quantity must be confirmed if some was picked from the bins since it was entered', async () => {
+  await count(toiletPaper)
+  await enterQuantity('12')
+  await tap('Work Bins')
+  await opened('binListSearch')
+  await scan('B001002004')
+  await opened('backroomToolMain')
+  await reads('Begin Scanning')
+  await scan(toiletPaper)
+  await reads('Toilet Paper')
+  await tap('More', document.querySelector('.bin-item')!)
+  await tap('Pick Item')
+  await enterQuantity('8', '.dialog')
+  await answer('PICK')
+  await reads('Partial pick successful')
+  await tap('Finalize Bin')
+  await opened('edit-inventory')
+  await tap('Update')
+  expect(await answer('Cancel')).toBe('Sales Floor Count')
+  await enterQuantity('20')
+  await tap('Update')
+  await opened('main-sales-floor-tool')
+  expect(received()).toEqual([expect.stringContaining('<salesFloorQty>20<')])
 })
 
 test('where counts can be saved for later, that works with uncapped and with unknown bins', async () => {

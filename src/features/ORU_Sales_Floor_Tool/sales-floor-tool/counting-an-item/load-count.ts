@@ -156,13 +156,16 @@ export const getOffering = (upc: string | number) =>
 
 async function findLocations(count: Count) {
   const hadBins = hasBins(count)
+  const held = inBackroom(count)
   const isEntered = () =>
     hadBins === undefined ? count.salesFloorQty !== count.scannedQty : isTouched(count)
   Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
     const isStoreInAnnualInventory = isPrecountOpen()
     count.locations = await findPlaces('Counts', { upc: count.info.upc, isStoreInAnnualInventory })
-    if (isEntered() && hasBins(count) !== hadBins) count.isHeadedAnew = true
+    // What has left the bins may be on the shelf now, and not in the quantity.
+    const isPicked = hadBins && inBackroom(count) < held
+    if (isEntered() && (isPicked || hasBins(count) !== hadBins)) count.isHeadedAnew = true
   } catch {
     count.hasLocationsFailed = true
     // Only the next attempt will tell which places the quantity covers.
