@@ -384,6 +384,26 @@ describe('picks for the sales floor during a count', () => {
     ])
   })
 
+  test.each(['upc', 'caseUpc'] as const)(
+    'an item that was picked completely doesn’t come back by a scan of its %s before that',
+    async (barcode) => {
+      fill({ Honey: [12, 12], Peas: [24] })
+      await startCapping()
+      await list('Peas')
+      const reply = backEnd.hold('getOruItemInfoCheckBinPick', 2)
+      await scan('Honey')
+      broadcast('scanned', itemNamed('Honey')[barcode])
+      reply()
+      await pickPopup('Honey')
+      await answer('PICK')
+      await vi.waitFor(() => expect([told(), vm.items.isBusy]).toEqual(['Pick Successful', false]))
+      expect([listed(), document.querySelector('.dialog')]).toEqual([[['Peas', 24]], null])
+      // More of it was found since.
+      await scan('Honey')
+      await vi.waitFor(() => expect(listed()[0]![0]).toBe('Honey'))
+    },
+  )
+
   test('opening another screen closes the pick dialogs, and the items are counted', async () => {
     fill({ Honey: [18, 6], Peas: [24, 4] })
     await startCapping()

@@ -51,6 +51,9 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
   /** How often the associate has changed a quantity. It shows whether they did so during a lookup. */
   let changes = 0
   const lastScanned = shallowRef<CountedItem>()
+  let scans = 0
+  /** For each item that was picked completely, the last scan before that. The scans up to it count no more. */
+  const lastBeforeGone = new Map<number, number>()
 
   /** Runs the lookups and picks of one item one after another, so that each scan adds to the result of the last. */
   async function inTurn(upc: number, act: () => Promise<boolean>) {
@@ -61,7 +64,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
     })()
     underWay.set(upc, own)
     try {
-      await own
+      return await own
     } finally {
       if (underWay.get(upc) === own) underWay.delete(upc)
     }
@@ -69,12 +72,14 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
 
   const listedAs = (upc: number) => itemList.value.find(({ item }) => item.upc === upc)
 
-  /** Returns whether the item is listed now. Otherwise the associate has been told why. */
-  async function lookUp(
-    upc: string | number,
-    scannedInd: boolean,
-    listed = listedAs(Number(upc)),
-  ): Promise<boolean> {
+  /**
+   * Looks an item up after a scan, or after a change of its quantity. Returns false if that failed, or if an entry was
+   * refused. The associate has been told then. `itemUpc` differs from `upc` if that is the barcode of a case.
+   */
+  async function lookUp(upc: string | number, scan?: number, itemUpc = Number(upc)): Promise<boolean> {
+    const listed = listedAs(itemUpc)
+    const scannedInd = scan !== undefined
+    if (!listed && !scannedInd) return true
     if (listed && (await hasRefusedQuantity([listed]))) return false
     // This lookup also covers a quantity that was typed just before the scan.
     if (listed) raised.delete(listed.item.upc)
@@ -96,9 +101,11 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
         raised.add(listed.item.upc)
         return true
       }
-      // The barcode of a case differs from that of its item, so only the reply shows that the item is listed.
-      const sameItem = listed ? undefined : listedAs(found.item.upc)
-      if (sameItem) return await lookUp(upc, scannedInd, sameItem)
+      const { upc: foundUpc } = found.item
+      if (scannedInd && scan <= (lastBeforeGone.get(foundUpc) ?? 0)) return true
+      // Only the reply shows that the barcode of a case belongs to an item that is listed, or is just being picked.
+      if (foundUpc !== itemUpc && (listedAs(foundUpc) || underWay.has(foundUpc)))
+        return await inTurn(foundUpc, () => lookUp(upc, scan, foundUpc))
       noteLookup(asked, found)
       hasStarted.value = true
       const counted = countedItem(found, isBulk)
@@ -113,7 +120,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
   function lookUpRaised() {
     for (const upc of raised) {
       raised.delete(upc)
-      void inTurn(upc, () => lookUp(upc, false))
+      void inTurn(upc, () => lookUp(upc))
     }
   }
 
@@ -130,6 +137,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
     const shown = listed?.item.displayQuantity
     const isHeld = await act(counted)
     if (listed) keepTyped(listed, shown, counted)
+    if (!isHeld) lastBeforeGone.set(counted.item.upc, scans)
     const now = isHeld ? [counted] : []
     const row = itemList.value.findIndex(({ item }) => item.upc === counted.item.upc)
     if (row >= 0 && !isScanned) itemList.value.splice(row, 1, ...now)
@@ -153,11 +161,13 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
     /** Whether an item is being looked up or picked, or its quantity has just been changed. */
     isBusy: computed(() => underWay.size + raised.size > 0),
 
-    runSearch: (upc: string) =>
-      inTurn(Number(upc), async () => {
+    runSearch(upc: string) {
+      const scan = ++scans
+      return inTurn(Number(upc), async () => {
         const isLabel = await isLabelOfBin(upc, itemList.value.length ? bin.bin : undefined)
-        return !isLabel && lookUp(upc, true)
-      }),
+        return !isLabel && lookUp(upc, scan)
+      })
+    },
 
     /** If the bin holds more than the store's records say, the sales floor may need some of it. */
     qtyChanged(counted: CountedItem, shown: ShownQuantity | undefined) {
