@@ -210,7 +210,7 @@ test('a label that was not printed can be printed again, even after another mark
   expect(sent('RemotePrint')).toMatchObject([again, again])
 })
 
-test('what expires today is sold until today, unless the associate picks another day', async () => {
+test('what expires today is sold until today, even if a later day was picked for another type', async () => {
   const day = (days: number) => dayjs().add(days, 'day').format('YYYY-MM-DD')
   const screen = await scan()
   expect(screen.sellBy).toBe(day(5))
@@ -221,11 +221,17 @@ test('what expires today is sold until today, unless the associate picks another
   expect(sent('suggestPrice')).toMatchObject([{ expiresDays: 0 }])
 
   const again = await scan()
-  await tap(/^\d+\/\d+\/\d+$/)
-  await tap(dateInWords(day(2), { day: 'numeric', month: 'long' }))
-  await answer('OK')
-  await vi.waitFor(() => expect(again.sellBy).toBe(day(2)))
+  const pick = async (days: number) => {
+    await tap(/^\d+\/\d+\/\d+$/)
+    await tap(dateInWords(day(days), { day: 'numeric', month: 'long' }))
+    await answer('OK')
+    await vi.waitFor(() => expect(again.sellBy).toBe(day(days)))
+  }
+  await pick(2)
   again.input.markdownType = 3
+  expect(again.sellBy).toBe(day(0))
+  await pick(1)
+  again.input.markdownType = 0
   expect(again.sellBy).toBe(day(2))
 
   await openScanner({ damageEntryEnabled: 'No', splitPackEnabled: 'No', looseItemEnabled: 'No' })

@@ -27,10 +27,12 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   const input = reactive(firstInput(item))
   const lastDay = latestDate(item)
   const types = computed(() => VeskDataService.markdownTypeOptions(configDetails))
-  const pickedDay = ref<string>()
+  /** By type: a day that was picked for damaged items doesn't hold for those that expire today. */
+  const pickedDays = reactive<Record<number, string>>({})
   const sellBy = computed({
-    get: () => pickedDay.value ?? usualDate(input.markdownType, types.value.length > 1, lastDay),
-    set: (day) => (pickedDay.value = day),
+    get: () =>
+      pickedDays[input.markdownType] ?? usualDate(input.markdownType, types.value.length > 1, lastDay),
+    set: (day) => (pickedDays[input.markdownType] = day),
   })
   const isCountryKnown = !!input.countrySelected
   const lowestLevel = ref(input.itemLevel)
