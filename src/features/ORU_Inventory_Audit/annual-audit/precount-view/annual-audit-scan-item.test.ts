@@ -463,6 +463,23 @@ test('each UPC of a recount keeps its own count, even within one chain', async (
   ])
 })
 
+test('a recount takes each package of a weighed item on its list, and the item’s number, too', async () => {
+  backEnd.store.audits[0]!.status = 'INPROGRESS'
+  const [tag] = backEnd.store.inventory.tags
+  const apples = '20417300000'
+  tag!.items = [{ upc: apples, service: 3, store: 5, sequence: [1] }]
+  await start('recount', { location: String(tag!.tag), departmentId: tag!.departmentId, seqNbr: 1 })
+  await hasCounted(['Gala Apples', ''])
+  // The last digits are the price.
+  scan('20417300264', '20417300198')
+  await hasCounted(['Gala Apples', 2])
+  counting().scans.type(backEnd.store.items.find(({ upc }) => upc === apples)!.itemNbr)
+  await hasCounted(['Gala Apples', 3])
+  scan('20401100264')
+  await vi.waitFor(() => expect(told()).toBe('No recount needed for this item.'))
+  await hasCounted(['Gala Apples', 3])
+})
+
 test('a recount includes the items that differ, and those that were corrected in the details', async () => {
   backEnd.store.audits[0]!.status = 'INPROGRESS'
   const [tag] = backEnd.store.inventory.tags
@@ -527,6 +544,29 @@ test('an audit leads to the items that differ from its precount, or back to the 
   await opened('annualAuditReview')
   await reads(/Precount Counted.*Rolled Oats/)
   expect(locks()).toEqual(['true', 'false', 'true'])
+})
+
+test('a count and its audit agree, though each associate scans another barcode of the item', async () => {
+  const bar = { primeUpcNbr: '600', isInCrossReferenceChain: true }
+  backEnd.store.items.push(
+    newItem({ ...bar, upc: '600', description: 'Bar' }),
+    newItem({ ...bar, upc: '606', description: 'Bar in gold' }),
+  )
+  for (const key of ['printer', 'invAuditPrinterLinked']) appCache().add(key, '1')
+  for (const [view, first, then] of [
+    ['count', '606', '600'],
+    ['audit', '600', '606'],
+  ] as const) {
+    await start(view)
+    scan(first)
+    await vi.waitFor(() => expect(rows()).toHaveLength(1))
+    scan(then)
+    expect(rows().map(({ count }) => count)).toEqual([2])
+    await submit()
+    await opened('annualAuditAisleLoc')
+  }
+  expect(submitted().map(({ itemCounts }) => itemCounts[0].upc)).toEqual([600, 600])
+  expect(told()).toBe('There are no count mismatches for this task')
 })
 
 test('without a task, the count closes with a message', async () => {

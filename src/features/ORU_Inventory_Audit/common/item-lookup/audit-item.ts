@@ -16,7 +16,7 @@ export interface AuditItemRecord extends ItemDescription {
 
 /** The details that a service returns for a UPC. */
 export interface ItemDescription {
-  /** The UPC that was looked up. Its count is submitted under this number. */
+  /** The UPC that was looked up. */
   scannedUpc?: number
   desc?: string
   /** The price with two decimals, or an empty string if it is unknown. */

@@ -31,8 +31,10 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
     const row = rows.find(known?.upc ?? upc, upc)
     if (row && known) return rows.add(row, known.casePackMulti)
     if (isRecount && !row) {
-      if (withoutCheckDigit) return scan(String(withoutCheckDigit))
-      return refuse('scanNewItemInRecountTxt', '', 5000)
+      if (withoutCheckDigit && $itemDataCache.getItemData(withoutCheckDigit))
+        return scan(String(withoutCheckDigit))
+      // Only a lookup tells which item a weighed package or a typed item number belongs to.
+      if (known || !(isTyped || hasPrice(upc))) return refuseInRecount()
     }
     if (isTyped) typed.add(upc)
     wait(upc, 1)
@@ -47,15 +49,16 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
     if (underWay.has(upc)) return
     underWay.add(upc)
     try {
-      const options = { hasToShowNof: true, isAutoAdded: 'N', isTyped: typed.has(upc) } as const
+      const options = { hasToShowNof: !isRecount, isAutoAdded: 'N', isTyped: typed.has(upc) } as const
       const [item] = await $invAuditScanItem.getItemInfo([upc], options)
       const scans = waiting.get(upc)!
       waiting.delete(upc)
       if (!item) unknown.set(upc, scans)
       else if (!item.casePackMulti) refuse('errUnableToFindItemDataForUpc', `: ${upc}`, 5000)
       else {
-        const row = rows.find(item.upc, upc) ?? rows.find(upc) ?? newRow(item)
-        rows.add(row, scans * item.casePackMulti)
+        const row = rows.find(item.upc, upc) ?? rows.find(upc) ?? (isRecount ? undefined : newRow(item))
+        if (row) rows.add(row, scans * item.casePackMulti)
+        else refuseInRecount()
       }
     } catch (failure) {
       if (!wasCancelled(failure)) throw failure
@@ -80,3 +83,8 @@ export function useScans(screen: Screen, rows: ItemRows, isRecount: boolean) {
 
   return reactive({ waiting: computed(() => [...waiting]), type: (number: string) => scan(number, true) })
 }
+
+const refuseInRecount = () => refuse('scanNewItemInRecountTxt', '', 5000)
+
+/** Whether this is the barcode of a weighed package. It begins with 2 and ends in the price. */
+const hasPrice = (upc: number) => /^2\d{10,11}$/.test(String(upc))

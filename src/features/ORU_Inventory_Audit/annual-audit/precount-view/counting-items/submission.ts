@@ -34,10 +34,11 @@ const isRecounted = (row: ItemRow) =>
   (row.item.autoAdded === 'N' && row.item.type !== 'Match')
 
 const itemCount = (row: ItemRow): ItemCount => {
-  const { gtin, upc, scannedUpc = upc, upcDeptNbr, price, autoAdded, type } = row.item
+  const { gtin, upc, upcDeptNbr, price, autoAdded, type } = row.item
   return {
-    // A recount may list several UPCs of one chain, each with a count of its own.
-    upc: gtin ? $invAuditUtil.removeCheckDigit(gtin) : scannedUpc,
+    // A recount may list several UPCs of one chain, each with a count of its own. Otherwise the whole chain is counted
+    // under the item's own UPC, whichever was scanned first, so that the counts of two associates can be compared.
+    upc: gtin ? $invAuditUtil.removeCheckDigit(gtin) : upc,
     upcDeptNbr: upcDeptNbr || 0,
     quantity: countOf(row) ?? 0,
     price: price || '0',

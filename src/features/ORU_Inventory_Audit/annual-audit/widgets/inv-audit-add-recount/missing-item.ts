@@ -45,7 +45,6 @@ export async function missingItem(
   return {
     ...item,
     type: undefined,
-    scannedUpc: undefined,
     gtin: $invAuditUtil.withCheckDigit(item.upc),
     upcDeptNbr: item.upcDeptNbr || Number(task.departmentId),
     first: {},
