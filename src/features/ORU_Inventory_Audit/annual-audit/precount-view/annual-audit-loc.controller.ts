@@ -5,7 +5,7 @@ import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import { inPopup } from '@/kit/telling'
 import { countTask } from '../../common/count-task'
 import { $invAuditLockOut } from '../../common/inventory-audit-lock-out.service'
-import { printAction } from '../../common/inventory-print.service'
+import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
 import { binParams, placeAt } from '../../common/places'
 import { leaveWithout, refuse } from '../../common/refuse'
 import { logRenderTime, openAuditScreen } from '../../common/render-time'
@@ -13,6 +13,7 @@ import { mismatchOf } from './audited-precount'
 import { isListed, takeListed, taskOf } from './choosing-a-place/listed-task'
 import { locationRows, precountsToDo, type LocationRow } from './choosing-a-place/location-rows'
 import { leftFor } from '@/shared/left-for'
+import { linkedPrinter } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 
 /** The places of a fixture type that are to be precounted, or whose precounts are to be audited. */
 export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) {
@@ -59,6 +60,9 @@ export function AnnualAuditLocController(screen: Screen<'annualAuditAisleLoc'>) 
     if (fixtureType !== 'BIN') return
     const row = locations.answer?.find(({ barcodeId, binLabel }) => [barcodeId, binLabel].includes(scanned))
     if (!row) return inPopup('errRecognizeLocation')(undefined)
+    // The bin's label is printed as soon as it has been audited.
+    if (!linkedPrinter()) await $invAuditPrint.showPrinterPopup()
+    if (!linkedPrinter() || !screen.inFront) return
     const task = taskOf(row)
     const explain = inPopup('errGetLocDetails')
     const [isOpen, bin] = await Promise.all([

@@ -212,7 +212,7 @@ test('an action alley is assigned as a whole', async () => {
   await opened('annualPrecountScanItem', { place: expect.objectContaining({ itemChoice: 'EntireSection' }) })
 })
 
-test('bins show their names, and either of their labels opens them', async () => {
+test('bins show their names, and either of their labels opens them, once a printer is linked', async () => {
   addScreen('backroomToolMain', { params: ['binName', 'view'] })
   const [bin] = backEnd.store.bins
   const precounts = precountBins(
@@ -224,8 +224,12 @@ test('bins show their names, and either of their labels opens them', async () =>
   scanner.scanReceived('IAF4711', '')
   await reads('Invalid barcode or this location')
   await answer('OK')
+  scanner.scanReceived(precounts[0]!.barcodeId, '')
+  expect(await answer('CANCEL')).toBe('Scan a printer to link it')
   backEnd.spoilNext({ body: '{}' }, precounts[0]!.location)
   scanner.scanReceived(precounts[0]!.barcodeId, '')
+  await reads('Scan a printer to link it')
+  scanner.scanReceived('AABBCC112233', '')
   await reads('An error occurred while getting location details')
   await answer('OK')
   scanner.scanReceived(precounts[0]!.barcodeId, '')
