@@ -4,6 +4,7 @@ import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import { settings } from '@/core/settings'
 import { user } from '@/core/user'
 import { menus } from '@/shared/menus'
@@ -22,6 +23,7 @@ import {
   textInSight,
   told,
 } from '@/tests/test-kit'
+import { enter } from '@/tests/test-steps'
 import type { FreshProductionItemListProductionController } from './fresh-production-production/fresh-production-item-list-production.controller'
 import type { FreshProductionItemProductionController } from './fresh-production-production/fresh-production-item-production.controller'
 import type { FreshProductionPrinterSetupController } from './fresh-production-production/fresh-production-printer-setup.controller'
@@ -339,6 +341,37 @@ test('after a failure nothing more is sent, and the quantities are kept', async 
   expect(screen.quantities).toEqual({ 554: '1', 555: '2' })
 })
 
+test('going on to another task asks about the typed breakout quantities', async () => {
+  const screen = await openBreakout()
+  await enter('3')
+  const leave = () => void $stateLoader.go('main-sales-floor-tool', {}, { startsTask: true })
+  leave()
+  await reads('Would you like to save your updates?')
+  hardwareKey.keyPressed('back')
+  await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
+  expect([screens.front!.state, screen.quantities]).toEqual([
+    'fresh-production-item-list-production',
+    { 554: 3 },
+  ])
+  // Nobody leaves with a quantity that was not recorded.
+  backEnd.spoilNext({ status: 500 }, '/554/6/3')
+  leave()
+  expect(await answer('Yes')).toBe('Unsaved Changes')
+  await vi.waitFor(() => expect(told()).toBe('Failed to produce order.'))
+  expect(screens.front!.state).toBe('fresh-production-item-list-production')
+  leave()
+  await answer('Yes')
+  await opened('main-sales-floor-tool')
+  expect(updates()).toEqual(['US/100/2025-12-19/554/6/3', 'US/100/2025-12-19/554/6/3'])
+
+  await openBreakout()
+  await enter('2')
+  leave()
+  await answer('No')
+  await opened('main-sales-floor-tool')
+  expect(updates()).toHaveLength(2)
+})
+
 test('after a cancelled run, the next one records each quantity only once', async () => {
   const screen = await openBreakout()
   Object.assign(screen.quantities, { 554: '5', 555: '6', 556: '7' })
@@ -348,7 +381,10 @@ test('after a cancelled run, the next one records each quantity only once', asyn
   await tap('Cancel')
   await vi.waitFor(() => expect(told()).toMatch(/^6 Croissants: this may have been recorded/))
   goOn()
-  await screens.back()
+  void screens.back()
+  await reads('Your updates may not have been saved.')
+  await answer('No')
+  await opened('fresh-production-department-selection')
   const again = await openBreakout()
   Object.assign(again.quantities, { 555: '6', 556: '7' })
   await tap('PRODUCE ORDERS')

@@ -7,7 +7,8 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { useAnswer, type Answer } from '@/kit/ask-back-end'
 import { isWantedToo, seenAt, succeeds } from '@/kit/changes'
-import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
+import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import { refusedEntry, tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { production, type Flow } from '../planned/flows'
 import { breakouts, produce, recordedUnheard, today } from '../planned/in-doubt'
 import { refuse, tell, tellFailure, tellNotLoaded, tellProduced } from '../planned/telling'
@@ -30,6 +31,17 @@ export function FreshProductionItemListProductionController(screen: Screen, flow
 
   screen.header(() => ({ title: text(flow.title) }))
   screen.onEntered(() => void plan.ask())
+  const hasBegun = () =>
+    Object.values(quantities.value).some((quantity) => quantityOf(quantity)) || !!refusedEntry(screen)
+  screen.unfinished({
+    isThere: hasBegun,
+    async ask() {
+      const question = breakouts.all().length ? 'updatesMaybeNotSavedText' : 'updatesNotSavedText'
+      const isWanted = await askYesOrNo(text('updatesNotSavedTitle'), text(question))
+      if (isWanted) await produceOrders()
+      return isWanted === false || (!!isWanted && !hasBegun())
+    },
+  })
 
   const entered = ({ breakoutProductId }: BreakoutPlanItem) =>
     quantityOf(quantities.value[breakoutProductId]) ?? 0

@@ -34,8 +34,10 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   }))
   logRenderTime(screen, 'Counting', screen.params.view)
 
-  const held = useHeldTask(screen, task, { hasStarted: () => false, lasts: task.lock?.lasts })
   const row = shallowRef<ItemRow>()
+  const tag = ref('')
+  const hasStarted = () => !!tag.value || (row.value?.count ?? '') !== ''
+  const held = useHeldTask(screen, task, { hasStarted, lasts: task.lock?.lasts })
   const show = (item?: AuditItemRecord) => {
     const desc = item?.desc ?? (/^70\d{5}$/.test(String(gtin)) ? text('70TypeTxt') : undefined)
     row.value = newRow({ upc, ...item, desc })
@@ -55,7 +57,6 @@ export function AnnualAuditNotCountedController(screen: Screen<'annualAuditNotCo
   })
 
   const field = ref<'count' | 'tag'>('count')
-  const tag = ref('')
   const hasTag = computed(() => /^\d{1,4}$/.test(tag.value) && Number(tag.value) > 0)
   const hasCount = computed(() => !!row.value && countOf(row.value) !== undefined)
   const step = computed(() => (field.value === 'count' ? 1 : tag.value ? 3 : 2))

@@ -5,6 +5,7 @@ import { scanner } from '@/core/device/scanner'
 import { waits } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { screens } from '@/core/screens/screens'
+import { $stateLoader } from '@/core/screens/state-loader'
 import {
   answer,
   backEnd,
@@ -200,18 +201,19 @@ test('going on to other work from the cross-references gives the item back', asy
   await vi.waitFor(() => expect(locks().map(([status]) => status)).toEqual(['true', 'false']))
 })
 
-test('a wrong tag shows a message and the entries stay; leaving then gives the item back', async () => {
+test('a wrong tag shows a message and the entries stay; leaving asks about them, and gives the item back', async () => {
   const item = await openMissed()
   await type(field(), '4')
   await type(field(1), '999')
   await tap('Submit')
   await reads('Invalid tag number. Please verify the tag number and resubmit')
   await answer('OK')
+  void $stateLoader.go('main-sales-floor-tool', {}, { startsTask: true })
+  expect(await answer('Stay On This Page')).toBe('Leave This Page?')
   expect([field().value, field(1).value]).toEqual(['4', '999'])
-  await vi.waitFor(() => {
-    screens.pressBack()
-    expect(screens.front?.state).toBe('annualAuditLocation')
-  })
+  screens.pressBack()
+  await answer('Leave')
+  await opened('annualAuditLocation')
   expect(locks()).toEqual([
     ['true', 70920113371],
     ['false', undefined],
