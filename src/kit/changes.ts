@@ -2,6 +2,7 @@ import type { Change, State, Unsettled } from '@/back-end/changes-in-doubt'
 import { wasCancelled, wasOffline, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
+import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
 import { untilHandedOver } from '@/core/user'
 import { report, type WhenFailed } from './ask-back-end'
@@ -71,11 +72,15 @@ export async function answerToChange<T>(
   { lookAgain, isQuiet, isAside, tellUnclear: tell, ...wait }: ChangeOptions = {},
 ): Promise<{ answer: T } | undefined> {
   if (!isQuiet && !isAside) $kvToastr.forgetFailures()
+  const whenHandedIn = screens.handingIn()
   const making = change()
   try {
     if (isAside) return { answer: await untilHandedOver(making) }
-    if (isQuiet) return { answer: await $oruLoading.quietly(making) }
-    return { answer: await $oruLoading.during(making, { isChange: true, ...wait }) }
+    const answer = await (isQuiet
+      ? $oruLoading.quietly(making)
+      : $oruLoading.during(making, { isChange: true, ...wait }))
+    whenHandedIn()
+    return { answer }
   } catch (failure) {
     if (wasNeverSent(failure)) return
     if (wasRefused(failure)) report(failure, whenRefused)

@@ -3,7 +3,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
-import { backEnd, enterStore, open, opened, reads, tap } from './test-kit'
+import { backEnd, choose, enterStore, open, opened, reads, tap } from './test-kit'
 import { OATS, chooseEntry, enter, lookUpOats, oats, scan } from './test-steps'
 
 interface Form {
@@ -14,6 +14,8 @@ interface Form {
   /** A text that tells that the form has loaded. */
   shows: string | RegExp
   fill: () => unknown
+  /** Hands the form in. */
+  send?: () => unknown
 }
 
 const pallet = (place: number) => backEnd.store.pallets[place]!.id
@@ -31,6 +33,10 @@ const forms: Form[] = [
     },
     shows: 'Reason',
     fill: () => enter('3'),
+    async send() {
+      await choose('Damaged')
+      await tap('Create Entry')
+    },
   },
   {
     name: 'a markdown',
@@ -41,6 +47,14 @@ const forms: Form[] = [
     },
     shows: 'Sell By',
     fill: () => enter('3', '.quantity'),
+    async send() {
+      await choose('Dented')
+      await tap('Print Label')
+      await opened('vesk-printer-setup')
+      await scan('00A0F8123456')
+      await tap('Print')
+      await opened('vesk-item-scanner')
+    },
   },
   {
     name: 'a correction of a markdown',
@@ -60,6 +74,18 @@ const forms: Form[] = [
     },
     shows: 'PLACE ORDER',
     fill: () => enter('3'),
+    send: () => tap('PLACE ORDER'),
+  },
+  {
+    name: 'a production of bread',
+    async prepare() {
+      await open('fresh-production-department-selection')
+      await tap('Bakery')
+      await tap(/Dinner Rolls/)
+    },
+    shows: 'PRODUCE ORDER',
+    fill: () => enter('3'),
+    send: () => tap('PRODUCE ORDER'),
   },
   {
     name: 'signs to print',
@@ -94,6 +120,7 @@ const forms: Form[] = [
       await scan(OATS)
       await reads('Rolled Oats')
     },
+    send: () => tap('Submit'),
   },
   {
     name: 'pallets to combine',
@@ -138,5 +165,28 @@ test.each(forms)(
       expect(screens.front!.state).toBe(state)
       await vi.waitFor(() => expect(entered()).toEqual(before))
     }
+  },
+)
+
+test.each(forms.filter(({ send }) => send))(
+  '$name: once it is handed in, the way back leads past the one that was left by the menu',
+  async ({ store, prepare, shows, fill, send }) => {
+    await enterStore(store)
+    await open('main-sales-floor-tool')
+    await prepare()
+    await reads(shows)
+    await fill()
+    const { state } = screens.front!
+    await $stateLoader.go('main-sales-floor-tool', {}, { startsTask: true })
+    await opened('main-sales-floor-tool')
+    await prepare()
+    await reads(shows)
+    await fill()
+    await send!()
+    await vi.waitFor(() => expect(screens.front!.state).not.toBe(state))
+    const way = [screens.front!.state]
+    while (await screens.back()) way.push(screens.front!.state)
+    expect(way).not.toContain(state)
+    expect(way).toContain('main-sales-floor-tool')
   },
 )

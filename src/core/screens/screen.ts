@@ -25,7 +25,8 @@ export interface StateDefinition {
     params?: readonly string[]
     /**
      * False: the screen is built anew on every visit. "always": it is kept until the associate goes back from it, also
-     * where other covered screens end. Forms need this: built anew, they would show their first values again.
+     * where other covered screens end. Forms need this: built anew, they would show their first values again. Once a
+     * form is handed in, its older copies leave the history.
      */
     cache?: boolean | 'always'
     /** Opening this screen empties the history: the associate can't go back from it. */

@@ -41,6 +41,7 @@ beforeAll(() => {
       define('item', { params: ['record'] }),
       define('form', { cache: false }),
       define('entry', { cache: 'always' }),
+      define('step2', { cache: 'always' }),
       define('count'),
       define('work', { cache: false }),
       define('start', { startsAfresh: true }),
@@ -137,6 +138,33 @@ test('a screen with cache "always" is kept until the associate goes back from it
   expect(numberInFront()).toBe(entry)
   await back()
   expect(log).toContain('entry destroyed')
+})
+
+test('a form that is handed in takes its older copies along, but no other screen', async () => {
+  const way = async () => {
+    const states = [screens.front!.state as string]
+    while (await back()) states.push(screens.front!.state)
+    return states.reverse()
+  }
+  // The associate leaves a job of two forms for another task, and begins the job anew.
+  await go('entry', { item: 1 })
+  await go('step2', { item: 1 })
+  await go('item')
+  await go('entry', { item: 2 })
+  await go('step2', { item: 2 })
+  const whenDone = screens.handingIn()
+  expect(screens.alive.size).toBe(6)
+  whenDone()
+  expect(log.filter((line) => line.endsWith('destroyed'))).toEqual(['entry1 destroyed', 'step21 destroyed'])
+  expect(await way()).toEqual(['home', 'item', 'entry', 'step2'])
+
+  // What is done on any other screen, such as a pick for an item, changes nothing.
+  await go('entry', { item: 1 })
+  await go('item', { item: 1 })
+  await go('entry', { item: 2 })
+  await go('item', { item: 2 })
+  screens.handingIn()()
+  expect(await way()).toEqual(['home', 'entry', 'item', 'entry', 'item'])
 })
 
 test('opening the screen just behind goes back to it, and opening home empties the history', async () => {

@@ -114,6 +114,27 @@ export const screens = {
     mirrorAddress(definition, params)
   },
 
+  /**
+   * Call this when something is sent, and the returned function when it is recorded. If the screen in front is a form,
+   * its older copies leave the history. The associate left them through the menu, and began anew. On their way back,
+   * they would find them there, filled in and ready to be recorded a second time.
+   */
+  handingIn(): () => void {
+    const entries = [...history.value].reverse()
+    // A job may have several forms in a row, such as the markdown of an item and its price.
+    const before = entries.findIndex((entry) => !isForm(entry))
+    const forms = entries.slice(0, before)
+    const older = entries.filter((entry) => {
+      const newest = forms.find(({ definition }) => definition === entry.definition)
+      return newest && newest !== entry
+    })
+    return () => {
+      if (!older.length) return
+      history.value = history.value.filter((entry) => !older.includes(entry) || entry === front.value)
+      endWhatIsOver()
+    }
+  },
+
   /** Ends the covered screens, except forms and those with unfinished work. They are built anew when the associate goes back. */
   dropKept() {
     for (const entry of alive) if (entry !== front.value && !isHeld(entry)) end(entry)
@@ -266,7 +287,8 @@ function endWhatIsOver() {
 }
 
 const isUnfinished = ({ screens }: Entry) => screens.some((screen) => screen.isUnfinished)
-const isHeld = (entry: Entry) => entry.definition.config.cache === 'always' || isUnfinished(entry)
+const isForm = ({ definition }: Entry) => definition.config.cache === 'always'
+const isHeld = (entry: Entry) => isForm(entry) || isUnfinished(entry)
 
 function end(entry: Entry) {
   alive.delete(entry)
