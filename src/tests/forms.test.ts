@@ -2,9 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { backEnd, choose, enterStore, open, opened, reads, tap } from './test-kit'
-import { OATS, chooseEntry, enter, lookUpOats, oats, scan } from './test-steps'
+import { OATS, chooseEntry, enter, linkPrinter, lookUpOats, oats, scan } from './test-steps'
 
 interface Form {
   name: string
@@ -97,7 +96,7 @@ const forms: Form[] = [
   {
     name: 'a temporary price',
     prepare() {
-      getCurrentSettings().printer = '00A0F8123456'
+      linkPrinter()
       return open('price-changes-store-initiated-review', { upc: OATS, sipcDescription: 'SI_TEMPPRICE' })
     },
     shows: 'Rolled Oats',

@@ -1,5 +1,6 @@
 import { expect, vi } from 'vitest'
 import { broadcast } from '@/core/events'
+import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { backEnd, edit, open, opened, reads, tap } from './test-kit'
 
 /** Steps and items that several tests share. */
@@ -8,6 +9,12 @@ export const OATS = '01234567890'
 export const itemNamed = (name: string) =>
   backEnd.store.items.find(({ description }) => description === name)!
 export const oats = () => itemNamed('Rolled Oats Wholegrain')
+
+/** Links a printer, and chooses a label for new prices. */
+export function linkPrinter() {
+  const priceLabels = { 'Regular Retail': { code: '1', description: 'SHELF LABEL' } }
+  $printerSetup.setCurrentSettings({ printer: '00A0F8123456', priceLabels })
+}
 
 /** Scans a barcode. Waits a moment first, because a real scan never arrives in the same tick as the tap before it. */
 export async function scan(label: string) {

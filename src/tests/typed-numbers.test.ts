@@ -2,9 +2,8 @@ import { afterEach, describe, expect, test, vi } from 'vitest'
 import { LangSettings } from '@/core/formats/markets'
 import { highestPrice } from '@/core/formats/number-formats'
 import type { PlaceName } from '@/core/screens/place'
-import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { backEnd, choose, enterStore, open, opened, tap, told, type } from './test-kit'
-import { OATS, scan } from './test-steps'
+import { linkPrinter, OATS, scan } from './test-steps'
 
 /** Each market, with a device that writes numbers in another way than the associates there. */
 const markets = Object.entries(LangSettings.country).map(([country, { defLang }]) => {
@@ -27,7 +26,7 @@ const forms: Record<string, { begin: () => Promise<unknown>; place: PlaceName; a
     },
     price: {
       async begin() {
-        getCurrentSettings().printer = '00A0F8123456'
+        linkPrinter()
         await open('price-changes-store-initiated-landing', { upc: OATS })
         await tap('To Put on Clearance')
       },

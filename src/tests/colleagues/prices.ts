@@ -1,10 +1,8 @@
-import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { answer, backEnd, choose, open, opened, reads, tap, textInSight } from '../test-kit'
-import { enter, itemNamed, oats, scan } from '../test-steps'
+import { enter, itemNamed, linkPrinter, oats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
 
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
-const linkPrinter = () => $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
 
 /** Gives the oats a price of the store's own: 8.00 instead of 10.00. */
 function setPrice(description: string) {

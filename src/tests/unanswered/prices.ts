@@ -1,10 +1,9 @@
 import { expect, vi } from 'vitest'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { backEnd, choose, open, opened, reads, tap, textInSight } from '../test-kit'
-import { enter, itemNamed, oats, scan } from '../test-steps'
+import { enter, itemNamed, linkPrinter, oats, scan } from '../test-steps'
 import type { Unanswered } from './unanswered'
 
-const linkPrinter = () => $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10)
 
 /** Gives the oats a price of the store's own. */
@@ -28,18 +27,12 @@ export default [
     job: 'Price change: Activate',
     async send() {
       await open('price-changes-clearance-tool-activities')
-      for (const then of ['3 Items', '']) {
-        await reads('SHELF LABEL')
-        const labels = [...document.querySelectorAll<HTMLElement>('label, [role=radio]')]
-        const label = labels.find(({ textContent }) => textContent!.includes('SHELF LABEL'))!
-        ;(label.querySelector('input') ?? label).click()
-        await scan('00A0F8123456')
-        await tap('Next')
-        if (!then) break
-        await reads(then)
-        await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
-        await tap('Activate')
-      }
+      await choose('SHELF LABEL')
+      await scan('00A0F8123456')
+      await tap('Next')
+      await reads('3 Items')
+      await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
+      await tap('Activate')
     },
     screen: 'price-changes-clearance-tool-activities',
     operation: 'activatePriceChange',

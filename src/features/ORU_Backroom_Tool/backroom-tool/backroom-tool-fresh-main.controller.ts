@@ -174,4 +174,4 @@ async function printLabel(itemNbr: string, isClear: boolean) {
 }
 
 const showPrinterSetup = ({ itemNbr }: FreightItem) =>
-  $printerSetup.show({ context: 'item', id: itemNbr, autoPrint: $printerSetup.isAutoPrintOn() })
+  $printerSetup.show({ context: 'freshTruckItem', id: itemNbr, autoPrint: $printerSetup.isAutoPrintOn() })

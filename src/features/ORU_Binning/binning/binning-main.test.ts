@@ -319,7 +319,7 @@ test('labels can be printed from the list, which is unchanged afterwards', async
   expect(listed()).toHaveLength(1)
   Object.assign($printerSetup.getCurrentSettings(), {
     printer: '00A0F8123456',
-    labelType: 'm',
+    labels: { items: { code: 'm', description: 'USE BY LABEL' } },
     autoPrint: true,
   })
   await list(OATS)

@@ -1,6 +1,5 @@
 import { afterEach, describe, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { appCache } from '@/core/app-cache'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
@@ -21,7 +20,6 @@ import {
 } from '@/tests/test-kit'
 import { soapReply } from '../../../../simulator/back-end/soap'
 import { setPrintsByItself } from '../services/business-services/price-changes-label.business-service'
-import { setUpForScans } from '../services/business-services/retail-groups'
 
 const aisle = { deptNum: '5', aisle: '3', aisleZone: 'A' }
 const places = ['1', '1', '1', '2'].map((section, number) => ({
@@ -188,7 +186,6 @@ describe('activating the ticked sections', () => {
     test('still activates an item that was just scanned', async () => {
       await enter(change(1), change(2))
       await openGroup()
-      setUpForScans('Regular Retail')
       await handOverDuring('scanPointPriceChangeDetails', () => broadcast('scanned', '07000000002'))
       expect(sent('activatePriceChange', 'priceChangeID')).toEqual(['2'])
     })
@@ -255,7 +252,6 @@ describe('activating the ticked sections', () => {
     await reads(/PRINT ?2/)
     backEnd.spoilNext(Promise.resolve(), 'activatePriceChange')
     broadcast('scanned', '07000000002')
-    await setUp('SHELF LABEL')
     await expect.poll(() => backEnd.sent('activatePriceChange').length).toBe(2)
     await screens.go('price-changes-departments')
     await expect.poll(told).toBe('Item activated')
@@ -276,13 +272,11 @@ describe('activating the ticked sections', () => {
   test('needs a label where the law asks for one', async () => {
     const newLabel = { exception: 'LABEL_CHANGE', workType: 'LC' }
     await enter(change(1, { ...newLabel, labelRequired: 'true' }), change(2, newLabel))
-    getCurrentSettings().labelType = '1'
     await openGroup('No Label')
     tick(0)
     await tap('ACTIVATE SELECTED')
     await expect.poll(told).toBe('Compliance Label Changes found. Cannot use "No Label"')
     expect(backEnd.sent('printLabelChange')).toEqual([])
-    expect(getCurrentSettings().labelType).toBe('1')
   })
 
   test('prints a sticky label for each piece on the sales floor', async () => {
@@ -321,11 +315,11 @@ test('a scanned item is activated once its printer is set up', async () => {
 
   broadcast('scanned', '07092010515')
   await expect.poll(told).toBe('Price change in another department. Cannot activate.')
-  appCache().remove('lastRetailGroupScanned')
+  getCurrentSettings().priceLabels = {}
   broadcast('scanned', '07000000004')
   await opened('price-changes-printer-setup')
   await tap('Cancel')
-  await expect.poll(told).toBe('Activation cancelled.')
+  await expect.poll(told).toBe('Set up a printer to activate scanned items.')
   await opened('price-changes-print-tab')
   expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
 })

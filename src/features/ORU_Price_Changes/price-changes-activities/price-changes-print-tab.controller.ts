@@ -19,7 +19,7 @@ import {
   isPrinterSetUp,
   labelFacts,
 } from '../services/business-services/price-changes-label.business-service'
-import { chooseRetailGroup, chosenRetailGroup } from '../services/business-services/retail-groups'
+import { chooseRetailGroup } from '../services/business-services/retail-groups'
 import { tell, tellFailure } from '../services/telling'
 import { activateAll } from './working/activate-all'
 import { goToCrossReferenceDetails } from './working/count-item'
@@ -40,10 +40,11 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
       group.value = next
     },
   })
+  const hasLabel = () => !!group.value && isPrinterSetUp(group.value.description)
   const sections = computed(() => group.value?.modularSections ?? [])
 
   screen.onEntered(() => {
-    if (!isPrinterSetUp()) group.value = undefined
+    if (!hasLabel()) group.value = undefined
   })
 
   screen.header(() => ({
@@ -61,10 +62,9 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
 
   function chooseGroup(chosen: PendingExceptionRetailGroup) {
     const { description } = chosen
-    const isOther = description !== chosenRetailGroup()
     group.value = chosen
     chooseRetailGroup(description)
-    if (isOther || !isPrinterSetUp())
+    if (!hasLabel())
       void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription: description })
   }
 
@@ -75,11 +75,11 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
   }
 
   async function activate(items: PendingExceptionItem[], isSingle = false) {
-    const { id, description: retailGroup } = group.value!
+    const { id } = group.value!
     const before = { ...pending.answer!.counts }
     const outcome = await activateAll(items)
     const { activated, gone, stop } = outcome
-    rememberBatch({ retailGroup, items: activated })
+    rememberBatch(activated)
     // The associate must see the outcome before another one takes over the device.
     const now = (await $oruLoading.quietly(pending.ask()))?.counts
     if (!now && screen.inFront)
@@ -108,7 +108,7 @@ export function PriceChangesPrintTabController(screen: Screen<'price-changes-pri
     choose,
     group,
     chooseGroup,
-    isPrinterSetUp: computed(isPrinterSetUp),
+    isPrinterSetUp: computed(hasLabel),
     labelFacts: computed(() => labelFacts(group.value?.description ?? '')),
     /** Each row is a section, or one of its items. */
     rows: computed(() =>

@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, reactive, toRef, toRefs } from 'vue'
 import { labelsIn } from '@/back-end/adapters/printer'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -8,19 +8,24 @@ import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { useLinkedPrinter } from '@/shared/ORU_Printing/printing/asking-for-a-printer/linked-printer'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { labelChoice, NO_LABEL } from '../services/business-services/price-changes-label.business-service'
+import {
+  labelToOffer,
+  NO_LABEL,
+  setUpPrinter,
+} from '../services/business-services/price-changes-label.business-service'
 import { tellFailure } from '../services/telling'
 
-/** Links a printer, and chooses the label for the new prices of a retail group. Each change is saved at once. */
+/** Links a printer, and chooses the label for the new prices of a retail group. */
 export function PriceChangesPrinterSetupController(screen: Screen<'price-changes-printer-setup'>) {
   const { retailGroupDescription, whenSettled } = screen.params
-  const settings = $printerSetup.getCurrentSettings()
-  const choice = labelChoice()
-  const { printer, labelType, description } = settings
-  const { isNone } = choice
+  const retailGroup = retailGroupDescription ?? ''
 
   /** Weighed packages have only one kind of label, so there is none to choose. */
-  const asksForPrinterOnly = retailGroupDescription === text('variableMeatLabel')
+  const asksForPrinterOnly = retailGroup === text('variableMeatLabel')
+
+  const offered = labelToOffer(retailGroup)
+  const chosen = reactive({ printer: offered.printer, code: offered.code })
+  useLinkedPrinter(screen, { printer: toRef(chosen, 'printer') })
 
   const formats = useAnswer(screen, {
     ask: () => logged('Price Changes', PrinterServicesPublic.GetLabelFormats, {}),
@@ -30,49 +35,49 @@ export function PriceChangesPrinterSetupController(screen: Screen<'price-changes
     screen.onEntered(() => $kvToastr.info(text('pleaseLoadVariableMeatLabelsBeforeContinuing'), 4000))
   else void formats.ask()
 
-  const labelTypes = computed(() => (formats.answer ? labelsIn(formats.answer) : []))
+  const known = [offered].filter(({ code }) => code && code !== NO_LABEL)
+  const labels = computed(() => [
+    { code: NO_LABEL, description: text('noLabel') },
+    ...(formats.answer ? labelsIn(formats.answer) : known),
+  ])
+  const label = computed(() => labels.value.find(({ code }) => code === chosen.code))
 
-  screen.header(() => ({ title: text('printerSetupText') }))
+  screen.header(() => ({ title: text('printerSetupText'), back: goBack }))
 
   function settle() {
     if (asksForPrinterOnly) {
-      if (!settings.printer) return tellFailure('pleaseLinkeAPrinterOrPressCancel', 4500)
-    } else if (!choice.isNone) {
-      if (!settings.labelType) return tellFailure('pleaseSelectALabelFormatOrPressCancel', 3000)
-      if (!settings.printer) return tellFailure('pleaseLinkAPrinterSelectNoLabelorPressCancel', 4500)
+      if (!chosen.printer) return tellFailure('pleaseLinkeAPrinterOrPressCancel', 4500)
+    } else {
+      if (!label.value) return tellFailure('pleaseSelectALabelFormatOrPressCancel', 3000)
+      if (!chosen.printer && chosen.code !== NO_LABEL)
+        return tellFailure('pleaseLinkAPrinterSelectNoLabelorPressCancel', 4500)
     }
-    $printerSetup.setCurrentSettings({ printer: settings.printer })
+    keep()
     whenSettled?.()
     void screens.back()
   }
 
-  function cancel() {
-    Object.assign(settings, { printer, labelType, description })
-    choice.isNone = isNone
+  /** Changes are kept even without "Next". */
+  function goBack() {
+    if (chosen.printer !== offered.printer || chosen.code !== offered.code) keep()
     void screens.back()
   }
 
+  function keep() {
+    if (label.value && !asksForPrinterOnly) setUpPrinter(retailGroup, chosen.printer, label.value)
+    else $printerSetup.setCurrentSettings({ printer: chosen.printer })
+  }
+
   return {
+    ...toRefs(chosen),
     asksForPrinterOnly,
     labelHeading:
       retailGroupDescription === undefined
         ? text('selectALabelFormat')
         : `${text('selectALabelFormatFor')} ${retailGroupDescription}`,
-    printer: useLinkedPrinter(screen),
     formats,
-    labels: computed(() => [
-      { value: NO_LABEL, name: text('noLabel') },
-      ...labelTypes.value.map(({ code, description }) => ({ value: code, name: description })),
-    ]),
-    chosen: computed({
-      get: () => (choice.isNone ? NO_LABEL : settings.labelType),
-      set(code) {
-        choice.isNone = code === NO_LABEL
-        const label = labelTypes.value.find((type) => type.code === code)
-        if (label) Object.assign(settings, { labelType: code, description: label.description })
-      },
-    }),
+    labels: computed(() => labels.value.map(({ code, description }) => ({ value: code, name: description }))),
     settle,
-    cancel,
+    cancel: () => void screens.back(),
   }
 }

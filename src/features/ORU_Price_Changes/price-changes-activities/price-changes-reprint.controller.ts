@@ -14,7 +14,9 @@ import { reprintItems } from './working/reprint-items'
 
 /** Lists the items that were activated last, so that their labels can be printed again. */
 export function PriceChangesReprintController(screen: Screen<'price-changes-reprint'>) {
-  const { retailGroup, items } = lastBatch() ?? { retailGroup: '', items: [] }
+  const items = lastBatch()
+  const retailGroups = [...new Set(items.map(({ retailGroupDescription }) => retailGroupDescription))]
+  const needsLabel = (retailGroup: string) => ['', NO_LABEL].includes(priceLabel(retailGroup).code)
   const all = [...items.keys()]
   /** The indexes of the chosen items. */
   const chosen = ref<readonly number[]>(all)
@@ -29,20 +31,24 @@ export function PriceChangesReprintController(screen: Screen<'price-changes-repr
       {
         label: text('printerSetupText'),
         icon: 'print',
-        onTap: () => void $stateLoader.go('price-changes-printer-setup'),
+        onTap: () =>
+          void $stateLoader.go('price-changes-printer-setup', {
+            retailGroupDescription: retailGroups.find(needsLabel) ?? retailGroups[0],
+          }),
       },
     ],
   }))
 
   async function reprint() {
-    if (['', NO_LABEL].includes(priceLabel().labelType))
+    const wanted = items.filter((_, place) => chosen.value.includes(place))
+    if (wanted.some(({ retailGroupDescription }) => needsLabel(retailGroupDescription)))
       return tellFailure('pleaseSelectALabelFormatBeforeReprinting', 3000)
-    await reprintItems(items.filter((_, place) => chosen.value.includes(place)))
+    await reprintItems(wanted)
   }
 
   return reactive({
     items,
-    labelFacts: computed(() => labelFacts(retailGroup)),
+    labelFacts: computed(() => retailGroups.map(labelFacts)),
     offersAll,
     isAll,
     chooseAll: () => (chosen.value = all),

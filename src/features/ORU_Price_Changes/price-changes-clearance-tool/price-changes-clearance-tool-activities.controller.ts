@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import type { Screen } from '@/core/screens/screen'
-import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { searchItem } from '@/kit/search-bar/search-item'
 import { typedAsScanned } from '@/shared/items/typed-number'
@@ -10,7 +9,7 @@ import { itemsIn, type PendingExceptionItem } from '../services/adapters/pending
 import { PriceChangesConfigurationService } from '../services/business-services/price-changes-configuration.business-service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
 import { isPrinterSetUp } from '../services/business-services/price-changes-label.business-service'
-import { chooseRetailGroup, chosenRetailGroup } from '../services/business-services/retail-groups'
+import { chooseRetailGroup } from '../services/business-services/retail-groups'
 import { printerGate } from '../services/printer-gate'
 import { roughly } from '../services/rough-count'
 import { offerClearance } from './offer-clearance'
@@ -23,7 +22,7 @@ export function PriceChangesClearanceToolActivitiesController(
   const workTypes = PriceChangesConfigurationService.locationWorkTypes.clearances()
   const hasPrinter = printerGate({
     retailGroupDescription,
-    isOpen: isPrinterSetUp,
+    isOpen: () => isPrinterSetUp(retailGroupDescription),
     whenClosed: 'printerMustBeSetToUseClearanceTool',
   })
 
@@ -35,13 +34,9 @@ export function PriceChangesClearanceToolActivitiesController(
     },
     workTypes,
     whenCompleted: offerClearance,
-    mayEnter(isGoingOn) {
-      const hasItsLabels = chosenRetailGroup() === retailGroupDescription
-      if (!isGoingOn && !hasItsLabels) chooseRetailGroup(retailGroupDescription)
-      if (!hasPrinter()) return false
-      if (isGoingOn || hasItsLabels) return true
-      void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription })
-      return false
+    mayEnter() {
+      chooseRetailGroup(retailGroupDescription)
+      return hasPrinter()
     },
   })
 

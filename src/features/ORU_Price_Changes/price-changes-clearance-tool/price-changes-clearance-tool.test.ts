@@ -25,7 +25,6 @@ test('clearances are worked item by item, once the printer is set up for them', 
 
   await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
   await tap('Activate')
-  await setUp('Clearance')
   await expect.poll(told).toBe('Item activated')
   await reads(/2 Items.*Card Game/)
   expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
@@ -39,7 +38,6 @@ test('an activation whose reply was lost is recognised as done', async () => {
   backEnd.spoilNext('unheard', 'activatePriceChange')
   await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
   await tap('Activate')
-  await setUp('Clearance')
   await expect.poll(told).toBe('Item activated')
   await reads(/2 Items.*Card Game/)
   expect(backEnd.sent('activatePriceChange')).toHaveLength(1)
@@ -50,10 +48,9 @@ test('the outcome of an activation stays readable if the list can’t be reloade
   await open(tool)
   await setUp('Clearance')
   await reads('3 Items')
+  backEnd.spoilNext({ status: 500 }, 'getPendingPriceChangeDetails')
   await tap('More', document.querySelector('.screen:last-of-type .scroll')!)
   await tap('Activate')
-  backEnd.spoilNext({ status: 500 }, 'getPendingPriceChangeDetails')
-  await setUp('Clearance')
   await expect.poll(told).toMatch(/^Item activated\nFailed to load items/)
 })
 

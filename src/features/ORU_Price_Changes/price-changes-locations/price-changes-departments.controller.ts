@@ -8,6 +8,7 @@ import { user } from '@/core/user'
 import { answerTo, useAnswer } from '@/kit/ask-back-end'
 import type { DepartmentEntry } from '../services/adapters/price-changes-locations-adapter.service'
 import { menuAction } from '../services/business-services/price-changes-context-menu.business-service'
+import { endNoLabel } from '../services/business-services/price-changes-label.business-service'
 import { PriceChangesLocationsBusinessService } from '../services/business-services/price-changes-locations.business-service'
 import { tellFailure } from '../services/telling'
 import { useWorkList } from '../services/use-work-list'
@@ -47,9 +48,15 @@ export function PriceChangesDepartmentsController(screen: Screen<'price-changes-
   return {
     work,
     open: ({ deptNbr, deptName }: DepartmentEntry) =>
-      void $stateLoader.go('price-changes-aisles', { deptNum: deptNbr, deptName }),
-    openClearance: () => void $stateLoader.go('price-changes-clearance-tool-activities'),
+      void begin('price-changes-aisles', { deptNum: deptNbr, deptName }),
+    openClearance: () => void begin('price-changes-clearance-tool-activities'),
   }
+}
+
+/** Opens other work than before, so "No Label" no longer applies. */
+const begin: typeof $stateLoader.go = (...place) => {
+  endNoLabel()
+  return $stateLoader.go(...place)
 }
 
 /** Opens the work of an aisle for all departments. */
@@ -65,7 +72,7 @@ async function openAisle(sectionID: string) {
   if (!place) return
   const { storeAisleTable, storeZoneTable } = place
   if (!storeAisleTable || !storeZoneTable) return tellFailure('failedToIdentifyAisleLocation', SCAN_MS)
-  void $stateLoader.go('price-changes-pre-work-tab', {
+  void begin('price-changes-pre-work-tab', {
     aisle: storeAisleTable.storeAisleName,
     aisleZone: storeZoneTable.storeZoneName,
   })

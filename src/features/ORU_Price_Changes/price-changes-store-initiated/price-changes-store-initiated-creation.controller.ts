@@ -24,7 +24,6 @@ export function PriceChangesStoreInitiatedCreationController(
   const { subject, flow, known, isStillPaid, followed, printerAction } = useStorePrice(screen, {
     upc,
     kind: { priceChangeType, pricingEventNumber: Number(pricingEventNumber) },
-    purpose: textOrWords(priceChangeType),
     leave: () =>
       void screens.backPast([
         'price-changes-store-initiated-creation',

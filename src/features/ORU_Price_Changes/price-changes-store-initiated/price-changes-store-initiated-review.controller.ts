@@ -16,6 +16,7 @@ import { reprintItems } from '../price-changes-activities/working/reprint-items'
 import type { PricedItem } from '../services/adapters/priced-item'
 import { NO_LABEL, priceLabel } from '../services/business-services/price-changes-label.business-service'
 import {
+  nameOf,
   PriceChangesStoreInitiatedBusinessService,
   storeKinds,
 } from '../services/business-services/price-changes-store-initiated.business-service'
@@ -47,7 +48,6 @@ export function PriceChangesStoreInitiatedReviewController(
   const { subject, flow, known, isStillPaid, followed, printerAction } = useStorePrice(screen, {
     upc,
     kind,
-    purpose: heading[0]!,
     leave,
     whenNotCreated: 'failedToAdjustStorePriceChange',
     whenLoaded({ item }) {
@@ -152,9 +152,10 @@ export function PriceChangesStoreInitiatedReviewController(
   /** Customers now pay another price than the screen and the shelf show, so both are updated. */
   async function showPrice(item: PricedItem) {
     if (screen.inFront) await $oruLoading.quietly(subject.ask())
-    if (priceLabel().labelType === NO_LABEL) return
+    const retailGroupDescription = nameOf(kind)
+    if (priceLabel(retailGroupDescription).code === NO_LABEL) return
     const places = await $oruLoading.during(findPlaces(item.itemNumber), { canCancel: false })
-    await reprintItems([{ ...item, places }])
+    await reprintItems([{ ...item, places, retailGroupDescription }])
   }
 
   async function endFormer(): Promise<boolean> {

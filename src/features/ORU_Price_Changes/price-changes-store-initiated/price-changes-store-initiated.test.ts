@@ -4,8 +4,8 @@ import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { user } from '@/core/user'
-import { getCurrentSettings } from '@/shared/ORU_Printing/printing/printing-labels/printer-settings'
 import { answer, backEnd, choose, edit, enterStore, open, opened, reads, tap, told } from '@/tests/test-kit'
+import { linkPrinter } from '@/tests/test-steps'
 import { soapReply } from '../../../../simulator/back-end/soap'
 
 const creation = 'price-changes-store-initiated-creation'
@@ -17,7 +17,7 @@ const lamp = { upc: '07061019999', itemNbr: '611', description: 'Lamp', retail: 
 
 async function enter(item: object = {}) {
   await enterStore({ items: [{ ...lamp, ...item }], pendingPriceChanges: [] })
-  getCurrentSettings().printer = '00A0F8123456'
+  linkPrinter()
   await open('item-lookup')
 }
 
@@ -464,7 +464,7 @@ describe('a price that the store has set itself', () => {
     await expect.poll(() => sent('printLabel', 'amount')).toHaveLength(2)
     await tap('ADJUST')
     await opened('item-lookup')
-    expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '0', '0'])
+    expect(sent('activateTempPriceChange', 'labelType')).toEqual(['-1', '1', '1'])
   })
 
   test('gets the label of its base price before another associate takes over the device', async () => {

@@ -13,7 +13,12 @@ import { PriceChangesActivitiesWebService } from './web-services/price-changes-a
 
 const { activateException, getItemExceptionDetails, getPendingExceptions } =
   PriceChangesActivitiesBusinessService
-const basmati = { upc: '07092010515', itemNumber: '509200226', description: 'Basmati Rice' }
+const basmati = {
+  upc: '07092010515',
+  itemNumber: '509200226',
+  description: 'Basmati Rice',
+  retailGroupDescription: 'Regular Retail',
+}
 
 beforeEach(() => enterStore())
 
@@ -144,8 +149,8 @@ test.each([{ createPriceChangeResponse: {} }, {}])(
 )
 
 test('sticky labels are printed after an activation, even if the associate has left the screen', async () => {
-  const sticky = { printer: '00A0F8123456', labelType: '1', description: '1x1LABEL' }
-  Object.assign(getCurrentSettings(), sticky)
+  const priceLabels = { 'Regular Retail': { code: 'k', description: '1x1LABEL' } }
+  Object.assign(getCurrentSettings(), { printer: '00A0F8123456', priceLabels })
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
   const goOn = backEnd.hold('GetProductOffering')
   const activation = activateException({ ...basmati, workType: 'PC', priceChangeId: change.id })

@@ -13,8 +13,8 @@ const rice = '07092010515'
 
 beforeEach(() => enterStore())
 
-const choose = (labelType: string, autoPrint = false) =>
-  $printerSetup.setCurrentSettings({ printer, labelType, description: 'LABEL', autoPrint })
+const choose = (code: string, autoPrint = false) =>
+  $printerSetup.setCurrentSettings({ printer, labels: { items: { code, description: 'LABEL' } }, autoPrint })
 
 async function lookUp(upc: string) {
   const screen = await open<typeof ItemInfoController>('item-lookup', { upc })

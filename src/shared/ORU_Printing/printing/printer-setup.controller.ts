@@ -1,7 +1,6 @@
 import { computed, reactive, toRef, toRefs, watch } from 'vue'
 import { labelsIn } from '@/back-end/adapters/printer'
 import { PrinterServicesPublic } from '@/back-end/operations/printer'
-import { appCache } from '@/core/app-cache'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -14,14 +13,11 @@ import { usePlaces } from './setting-up/choose-places'
 import { labelContexts } from './setting-up/label-contexts'
 import type { LabelContext } from './setting-up/show-setup'
 
-/** The key for the label type that was last printed for an item. */
-const LAST_TYPE = 'itemSelPrintLabel'
-
 /** The screen that links a printer and chooses a label type. The settings change only when the associate confirms. */
 export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   const { labelId: id = '', itemInfo } = screen.params
   const context = screen.params.labelContext as LabelContext
-  const { labels, isForItems, print, isPrintedNext, note } = labelContexts[context]
+  const { labels, work, print, isPrintedNext, note } = labelContexts[context]
   const settings = getCurrentSettings()
 
   screen.header(() => ({
@@ -32,7 +28,7 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
   const chosen = reactive({
     printer: offeredPrinter(),
     autoPrint: settings.autoPrint,
-    labelType: context === 'item' ? appCache().get<string>(LAST_TYPE) : undefined,
+    labelType: work && settings.labels[work]?.code,
   })
   const printer = useLinkedPrinter(screen, { printer: toRef(chosen, 'printer') })
   // Remembered for the next visit, even if the associate leaves without printing.
@@ -58,19 +54,15 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
 
   async function settle() {
     if (isSettled || !label.value) return
-    const { code, description } = label.value
     Object.assign(settings, { printer: chosen.printer, autoPrint: chosen.autoPrint })
-    if (isForItems) {
-      Object.assign(settings, { labelType: code, description })
-      appCache().add(LAST_TYPE, code)
-    }
+    if (work) settings.labels[work] = label.value
     const choice = { id, label: label.value, places: places.chosen, itemInfo: itemInfo ?? undefined }
     note?.(choice)
     isSettled = true
     // The setup closes first, because questions before the print must show on the screen that wants the label.
     await screens.back()
     if (print) void $oruLoading.during(print(choice), { canCancel: false })
-    else if (isForItems && settings.autoPrint) $kvToastr.success(text('autoPrintEnabled'), 5000)
+    else if (work && settings.autoPrint) $kvToastr.success(text('autoPrintEnabled'), 5000)
   }
 
   screen.onDestroyed(() => {
@@ -86,7 +78,7 @@ export function PrinterSetupController(screen: Screen<'printer-setup'>) {
       set: (code) => (chosen.labelType = code),
     }),
     places,
-    offersAutoPrint: computed(() => !!isForItems && screens.behind?.state === 'item-lookup'),
+    offersAutoPrint: computed(() => work === 'items' && screens.behind?.state === 'item-lookup'),
     prints: !!print || !!isPrintedNext,
     hasNoLabel: computed(() => !!formats.answer && !label.value),
     canSettle: computed(

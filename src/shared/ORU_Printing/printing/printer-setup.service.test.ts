@@ -15,8 +15,8 @@ const printer = '00A0F8123456'
 
 beforeEach(() => enterStore())
 
-const choose = (labelType: string, description = 'LABEL') =>
-  $printerSetup.setCurrentSettings({ printer, labelType, description })
+const choose = (code: string, description = 'LABEL') =>
+  $printerSetup.setCurrentSettings({ printer, labels: { items: { code, description } } })
 
 /** The quantity and the place of each label that reached the printers. */
 const printed = () =>
@@ -123,5 +123,6 @@ test.each([
 test('printer and label type are forgotten when the store changes', () => {
   choose('1')
   user.updateUser({ siteId: '7' })
-  expect($printerSetup.getCurrentSettings()).toMatchObject({ printer: '', labelType: '' })
+  const { printer, labels } = $printerSetup.getCurrentSettings()
+  expect([printer, labels]).toEqual(['', {}])
 })

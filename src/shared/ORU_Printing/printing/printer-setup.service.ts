@@ -33,7 +33,7 @@ export const $printerSetup = {
   autoPrintOption,
 
   /** Whether labels of weighed packages are chosen, which are made from the package's old label. */
-  isInVmlMode: () => getCurrentSettings().labelType === WEIGHED,
+  isInVmlMode: () => getCurrentSettings().labels.items?.code === WEIGHED,
 
   show: showSetup,
 

@@ -10,6 +10,7 @@ import type { LabelContext } from './setting-up/show-setup'
 const oats = { itemNbr: '123456', upc: '01234567890', description: 'Rolled Oats' }
 const printer = '00A0F8123456'
 const another = '00A0F8654321'
+const labels = { items: { code: 's', description: 'ITEM LABEL' } }
 
 beforeEach(() => enterStore())
 
@@ -45,12 +46,12 @@ test('the label of an item goes to the printer that was typed, and the next visi
 })
 
 test('until the associate confirms, labels go to the former printer', async () => {
-  $printerSetup.setCurrentSettings({ printer, labelType: 's', autoPrint: true })
+  $printerSetup.setCurrentSettings({ printer, labels, autoPrint: true })
   const screen = await setUp({ ...ofOats, autoPrint: true })
   broadcast('scanned', another)
   screen.cancel()
   await opened('landingPage')
-  expect($printerSetup.getCurrentSettings()).toMatchObject({ printer, labelType: 's', autoPrint: true })
+  expect($printerSetup.getCurrentSettings()).toMatchObject({ printer, labels, autoPrint: true })
   expect((await setUp(ofOats)).printer).toBe(another)
 })
 
@@ -96,17 +97,18 @@ describe('other kinds of labels', () => {
     ['al', () => backEnd.store.sections[0]!.sgln, 'Bin Label', 'printLabelsForLocation'],
     ['section', () => undefined, 'Aisle Location Label', 'printLabelsForLocation'],
     ['bin', () => backEnd.store.bins[0]!.sgln, 'BIN', 'PrintBinLabel'],
+    ['supplierInventory', () => oats.itemNbr, 'INVENTORY', 'printLabel'],
   ])('%s', async (context, idOf, label, operation) => {
     const { zone, aisle, section } = backEnd.store.sections[0]!
     appCache().add('section', { zoneName: zone, aisleName: aisle, sectionName: section })
-    $printerSetup.setCurrentSettings({ printer, labelType: 's', description: 'ITEM LABEL' })
+    $printerSetup.setCurrentSettings({ printer, labels })
     const screen = await setUp({ context, id: idOf() } as Request)
     expect(screen.labelTypes[0]!.description).toBe(label)
     await screen.settle()
     await vi.waitFor(() => expect(told()).toBe('Label(s) sent to printer'))
     expect(backEnd.sent(operation)).toHaveLength(1)
     // The label type for items stays as it was.
-    expect($printerSetup.getCurrentSettings()).toMatchObject({ labelType: 's', description: 'ITEM LABEL' })
+    expect($printerSetup.getCurrentSettings()).toMatchObject({ labels })
   })
 
   test.each([

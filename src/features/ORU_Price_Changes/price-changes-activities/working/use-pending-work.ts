@@ -14,7 +14,6 @@ import {
   type NothingToDo,
 } from '../../services/business-services/price-changes-activities.business-service'
 import { isPrinterSetUp } from '../../services/business-services/price-changes-label.business-service'
-import { isForScans, setUpForScans } from '../../services/business-services/retail-groups'
 import { tellFailure } from '../../services/telling'
 import { useWorkList } from '../../services/use-work-list'
 import type { PendingExceptionsQuery } from '../../services/web-services/price-changes-activities.web-service'
@@ -26,7 +25,7 @@ interface Work {
   /** The kinds of work to look up for a scanned item. By default, all kinds. */
   workTypes?: string[]
   /** Whether the list may be worked now. A screen may need a printer, for example. */
-  mayEnter?: (isGoingOn: boolean) => boolean
+  mayEnter?: () => boolean
   whenLoaded?: (list: PendingExceptionList) => void
   /** Called when the list was loaded because the associate entered the screen. */
   whenEntered?: (list: PendingExceptionList) => void
@@ -61,7 +60,7 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
 
   async function enter() {
     const item = waiting
-    if (mayEnter && !mayEnter(!!item)) return
+    if (mayEnter && !mayEnter()) return
     waiting = undefined
     if (item) return goOn(item)
     if (!isStale) return
@@ -95,13 +94,10 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
     const { screenActionCode, retailGroupDescription } = item
     if (screenActionCode === COMPLETED && when.whenCompleted) return when.whenCompleted(item)
     const isToPrint = screenActionCode === 'PRT'
-    if (isToPrint && !(isPrinterSetUp() && isForScans(retailGroupDescription))) {
+    if (isToPrint && !isPrinterSetUp(retailGroupDescription)) {
       waiting = item
       isSettled = false
-      const whenSettled = () => {
-        isSettled = true
-        setUpForScans(retailGroupDescription)
-      }
+      const whenSettled = () => (isSettled = true)
       return $stateLoader.go('price-changes-printer-setup', { retailGroupDescription, whenSettled })
     }
     if (!isToPrint && screenActionCode !== COMPLETED) {
@@ -116,7 +112,12 @@ export function usePendingWork(screen: Screen, { query, workTypes, mayEnter, ...
   async function goOn(item: ItemExceptionDetails) {
     if (item.screenActionCode === 'PRT') {
       if (isSettled) return work(item)
-      tellFailure(isPrinterSetUp() ? 'activationCancelled' : 'printerMustBeSetToScanActivateItem', 3000)
+      tellFailure(
+        isPrinterSetUp(item.retailGroupDescription)
+          ? 'activationCancelled'
+          : 'printerMustBeSetToScanActivateItem',
+        3000,
+      )
     } else {
       const now = await find(item.upc, 'failedToGetItemsPriceChangeStatus')
       if (now && ![item.screenActionCode, COMPLETED].includes(now.screenActionCode)) return work(now)

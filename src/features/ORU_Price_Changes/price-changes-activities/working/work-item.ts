@@ -13,7 +13,7 @@ import {
   PriceChangesActivitiesBusinessService,
   type ItemExceptionDetails,
 } from '../../services/business-services/price-changes-activities.business-service'
-import { labelChoice } from '../../services/business-services/price-changes-label.business-service'
+import { NO_LABEL, priceLabel } from '../../services/business-services/price-changes-label.business-service'
 import { tell, tellFailure } from '../../services/telling'
 import ActivatedItem from './activated-item.vue'
 import { requestCount } from './count-item'
@@ -31,13 +31,14 @@ async function activate(item: ItemExceptionDetails) {
   const title = () => text('activatingException')
   const call = PriceChangesActivitiesBusinessService.activateException(item)
   const activation = await $oruLoading.during(call, { title, isChange: true })
-  if (isActive(activation)) rememberBatch({ retailGroup: item.retailGroupDescription, items: [item] })
+  if (isActive(activation)) rememberBatch([item])
   if (activation.end === 'gone') return void tellGone([item])
   if (activation.end !== 'active')
     return stops(activation)
       ? tellWhyStopped(activation, item)
       : report(activation.failure, () => tellFailure('failedToActivateItem'))
-  const retail = labelChoice().isNone && !isLeft() && (await newPriceOf(item))
+  const isUnlabelled = priceLabel(item.retailGroupDescription).code === NO_LABEL
+  const retail = isUnlabelled && !isLeft() && (await newPriceOf(item))
   if (retail) await show({ ...item, retail }, 'thisItemHasBeenActivated')
   else tell('itemActivated')
 }

@@ -12,6 +12,7 @@ import {
   type Activation,
 } from '../../services/business-services/price-changes-activities.business-service'
 import {
+  nameOf,
   PriceChangesStoreInitiatedBusinessService,
   storeKinds,
   type StoreKind,
@@ -100,6 +101,7 @@ function ask({ item, kind, way, pending }: Change): Promise<Activation> {
   const { workType, needsNoLabel, waitsFor } = way
   const call = PriceChangesActivitiesBusinessService.activateException({
     ...item,
+    retailGroupDescription: nameOf(kind),
     workType,
     needsNoLabel,
     sipcType: kind.priceChangeType,

@@ -8,8 +8,12 @@ import { user } from '@/core/user'
 import { useAnswer } from '@/kit/ask-back-end'
 import { isStillTrue } from '@/kit/still-true'
 import { readShownItem, type PricedItem } from '../../services/adapters/priced-item'
-import { isPrinterLinked } from '../../services/business-services/price-changes-label.business-service'
 import {
+  endNoLabel,
+  isLabelKnown,
+} from '../../services/business-services/price-changes-label.business-service'
+import {
+  nameOf,
   PriceChangesStoreInitiatedBusinessService,
   type StoreKind,
 } from '../../services/business-services/price-changes-store-initiated.business-service'
@@ -20,8 +24,6 @@ import { useStorePriceFlow } from './store-price-flow'
 interface Options {
   upc: string
   kind: StoreKind
-  /** What the labels are printed for. The printer setup shows it. */
-  purpose: string
   leave: () => void
   whenNotCreated: TextKey
   whenLoaded?: (subject: Subject) => void
@@ -38,7 +40,9 @@ interface Terms<T> {
 export type Subject = Awaited<ReturnType<typeof find>>
 
 /** What the screens have in common on which a store sets a price itself. */
-export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, ...flowOptions }: Options) {
+export function useStorePrice(screen: Screen, { upc, kind, whenLoaded, ...flowOptions }: Options) {
+  const retailGroupDescription = nameOf(kind)
+  endNoLabel(retailGroupDescription)
   /** A price change continues after the screen has closed, so it needs its own copy. */
   let found: Subject
   const subject = useAnswer(screen, {
@@ -52,8 +56,8 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
   })
   const flow = useStorePriceFlow(screen, { kind, item: () => found.item, ...flowOptions })
   const hasPrinter = printerGate({
-    isOpen: isPrinterLinked,
-    retailGroupDescription: purpose,
+    isOpen: () => isLabelKnown(retailGroupDescription),
+    retailGroupDescription,
     whenClosed: 'printerMustBeLinkedToWorkStorePriceChanges',
   })
 
@@ -110,7 +114,7 @@ export function useStorePrice(screen: Screen, { upc, kind, purpose, whenLoaded, 
     printerAction: {
       label: text('printerSetupText'),
       icon: 'print',
-      onTap: () => void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription: purpose }),
+      onTap: () => void $stateLoader.go('price-changes-printer-setup', { retailGroupDescription }),
     },
   }
 }

@@ -38,6 +38,7 @@ export interface PendingExceptionItem extends Omit<
   SentException,
   'onHandQuantity' | 'priceChangeQuantity' | 'salesFloor'
 > {
+  retailGroupDescription: string
   onHandQuantity: number
   priceChangeQuantity: number
   isCrossReference: boolean
@@ -53,10 +54,11 @@ export function readPendingExceptions(
 ): PendingExceptionList {
   return reactive({
     retailGroups: list(retailGroups).map((group) => {
-      const modularSections = sectionsOf(group)
+      const description = retailGroupName(group.id, groupNames)
+      const modularSections = sectionsOf(group, description)
       return {
         id: group.id,
-        description: retailGroupName(group.id, groupNames),
+        description,
         modularSections,
         get exceptionCount() {
           return this.modularSections.reduce((sum, { items }) => sum + items.length, 0)
@@ -98,14 +100,14 @@ export const retailGroupName = (id: string | undefined, names: Record<string, st
 
 type Group = Exclude<SentExceptions['retailGroups'], undefined | unknown[]>
 
-function sectionsOf(group: Group): PendingExceptionModularSection[] {
+function sectionsOf(group: Group, retailGroupDescription: string): PendingExceptionModularSection[] {
   const aisleSections = group.aisleSections ? list(group.aisleSections) : [group]
   return aisleSections.flatMap(({ zone, aisle, section, modularCategories }) =>
     list(modularCategories).flatMap((category) =>
       list(category.modularSections).map((modular) => {
         const modularId = `${fourDigits(category.id)}-${fourDigits(modular.id)}`
         const fullId = group.aisleSections ? `${zone ?? ''}${aisle ?? ''}-${section ?? ''}` : modularId
-        const items = list(modular.items).map(readItem)
+        const items = list(modular.items).map((item) => ({ ...readItem(item), retailGroupDescription }))
         return {
           key: `${fullId} ${modularId}`,
           modularDescription: category.description,
@@ -120,7 +122,10 @@ function sectionsOf(group: Group): PendingExceptionModularSection[] {
   )
 }
 
-function readItem({ salesFloor, ...item }: SentException): PendingExceptionItem {
+function readItem({
+  salesFloor,
+  ...item
+}: SentException): Omit<PendingExceptionItem, 'retailGroupDescription'> {
   const prime = item.crossReferencePrimeItemNumber
   const isCrossReference = Number(prime ?? 0) !== 0
   const isToCount = ['PENDINGPICOUNTING', 'PENDINGTOCOUNT'].includes(item.priceChangeStatus ?? '')

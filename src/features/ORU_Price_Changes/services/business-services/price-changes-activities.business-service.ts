@@ -30,7 +30,7 @@ import {
   countCodes,
   PriceChangesConfigurationService,
 } from './price-changes-configuration.business-service'
-import { chosenLabelType, isSticky, NO_LABEL, priceLabel } from './price-changes-label.business-service'
+import { isSticky, NO_LABEL, priceLabel } from './price-changes-label.business-service'
 import { PriceChangesStoreInitiatedBusinessService } from './price-changes-store-initiated.business-service'
 import { pricesInDoubt } from './prices-in-doubt'
 import { printStickyLabels } from './sticky-labels'
@@ -40,6 +40,8 @@ interface PriceChangeToActivate {
   itemNumber: string
   upc: string
   description: string
+  /** What the new price is for. This decides on its label. */
+  retailGroupDescription: string
   workType: string
   priceChangeId: string
   labelRequired?: string
@@ -54,7 +56,6 @@ interface PriceChangeToActivate {
 /** A scanned item, with the first thing to do for it. */
 export interface ItemExceptionDetails extends PriceChangeToActivate, PricedItem {
   places: string[]
-  retailGroupDescription: string
   screenActionCode: string
   countReason?: string
 }
@@ -99,7 +100,8 @@ export const PriceChangesActivitiesBusinessService = {
     const activation = await attempt(item)
     const waitsNoMore = isActive(activation) || activation.end === 'gone'
     broadcast('priceChangesWorked', waitsNoMore ? item : undefined)
-    if (activation.end !== 'active' || item.needsNoLabel || !isSticky()) return activation
+    if (activation.end !== 'active' || item.needsNoLabel || !isSticky(item.retailGroupDescription))
+      return activation
     try {
       await printStickyLabels(item)
     } catch (failure) {
@@ -232,9 +234,10 @@ async function hasComeAbout({ sipcType }: PriceChangeToActivate, about: string):
 }
 
 async function activate(item: PriceChangeToActivate) {
-  const { itemNumber, priceChangeId, workType, labelRequired, sipcType } = item
-  const labelType = item.needsNoLabel || isSticky() ? NO_LABEL : chosenLabelType()
-  const label = { itemNumber, labelType, printer: priceLabel().printer }
+  const { itemNumber, priceChangeId, workType, labelRequired, sipcType, retailGroupDescription } = item
+  const { code, printer } = priceLabel(retailGroupDescription)
+  const labelType = item.needsNoLabel || isSticky(retailGroupDescription) ? NO_LABEL : code
+  const label = { itemNumber, labelType, printer }
   const toldOfItem = { itemNumber, itemWorkType: workType }
 
   if (workType === 'LC') {

@@ -31,7 +31,7 @@ const menuOptions = (): MenuOption[] => [
 async function reprint() {
   const { findActivated } = PriceChangesActivitiesBusinessService
   addToBatch(await $oruLoading.during(findActivated(), { isChange: true }))
-  if (lastBatch()?.items.length) void $stateLoader.go('price-changes-reprint')
+  if (lastBatch().length) void $stateLoader.go('price-changes-reprint')
   else tellNone('noItemsToReprint')
 }
 

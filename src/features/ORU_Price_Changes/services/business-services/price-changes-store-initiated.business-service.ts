@@ -4,6 +4,7 @@ import { PriceChangesServicePublic } from '@/back-end/operations/price-changes'
 import { appCache } from '@/core/app-cache'
 import { hasFeature } from '@/core/app-config'
 import { round10 } from '@/core/formats/helpers'
+import { textOrWords } from '@/core/text'
 import { user } from '@/core/user'
 import type { CreatedPriceChange } from '@/shared/price-changes/price-change-count'
 import { isGiven } from '@/shared/price-changes/price-change-permission'
@@ -23,6 +24,9 @@ export interface StoreKind {
   priceChangeType: string
   pricingEventNumber: number
 }
+
+/** The name of such a price change. Its labels are chosen under this name. */
+export const nameOf = ({ priceChangeType }: StoreKind) => textOrWords(priceChangeType)
 
 export interface NewPrice {
   newPrice: number

@@ -10,18 +10,23 @@ interface LabelledItem {
   itemNumber: string
   upc: string
   description: string
+  retailGroupDescription: string
 }
 
 /** Prints a label for each piece on the sales floor. Throws only if the associate cancels. */
-export async function printStickyLabels({ itemNumber, upc, description }: LabelledItem) {
-  const { labelType, description: format } = priceLabel()
-  const label = { code: labelType, description: format }
+export async function printStickyLabels({
+  itemNumber,
+  upc,
+  description,
+  retailGroupDescription,
+}: LabelledItem) {
+  const { printer, ...label } = priceLabel(retailGroupDescription)
   const item = { itemNbr: itemNumber, upc, description }
   const stock = await stockOf(upc)
   const defaultLabelQuantity = stock && onSalesFloor(stock)
   if (defaultLabelQuantity !== undefined && defaultLabelQuantity < 1) return
   // If the number of pieces is unknown, the associate is asked for it.
-  const options = { defaultLabelQuantity, autoSubmit: !!stock && printsByItself() }
+  const options = { printer, defaultLabelQuantity, autoSubmit: !!stock && printsByItself() }
   const isAnswered = await $printerSetup.multiLabelPrinting(label, item, options)
   if (!isAnswered) throw { aborted: true } satisfies ServiceError
 }

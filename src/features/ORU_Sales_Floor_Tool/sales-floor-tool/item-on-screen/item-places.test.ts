@@ -188,7 +188,8 @@ describe('a modular', () => {
   beforeEach(() => enterStore())
 
   test('lists its items, and a scan finds a row whose label can be printed for its place', async () => {
-    $printerSetup.setCurrentSettings({ printer: '00A0F8123456', labelType: '1', description: 'SHELF LABEL' })
+    const labels = { items: { code: '1', description: 'SHELF LABEL' } }
+    $printerSetup.setCurrentSettings({ printer: '00A0F8123456', labels })
     await lookUp(12)
     await tap('0092-0001-0001')
     await opened('print-mod-label')

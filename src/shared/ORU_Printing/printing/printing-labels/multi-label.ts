@@ -10,6 +10,8 @@ import MultiLabel from './multi-label.vue'
 import { printItemLabel } from './print-item-label'
 
 interface MultiLabelPopupOptions {
+  /** The default is the linked printer. */
+  printer?: string
   /** The quantity that the form begins with. The default is 1. */
   defaultLabelQuantity?: number
   minLimitLabelQuantity?: number
@@ -34,7 +36,8 @@ export async function multiLabelPrinting(
   /** Prints the entered quantity, or tells the associate that it is invalid. */
   const submit = () => {
     const quantity = quantityOf(entered.quantity) ?? 0
-    if (quantity >= least) return printItemLabel(itemInfo.itemNbr, label, { quantity })
+    if (quantity >= least)
+      return printItemLabel(itemInfo.itemNbr, label, { quantity, printer: options.printer })
     $kvToastr.error(text('invalidQtyText'), 3000)
   }
 

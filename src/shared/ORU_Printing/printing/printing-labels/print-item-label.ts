@@ -6,14 +6,11 @@ import { isShelfLabel } from './labels'
 import { announced, log, tellOutcome, tellUnprinted, type PrintResultMessage } from './outcome'
 import { getCurrentSettings, offerPrinter } from './printer-settings'
 
-export interface ItemPrint {
+interface LabelPrint {
   /** The item's places on the shelf, as in "0092-0001-0003". A shelf label is printed for each. */
   places?: readonly string[]
   /** Prints the label for a supplier's item. */
   shouldPrintQRB?: boolean
-}
-
-interface LabelPrint extends ItemPrint {
   /** The number of labels. Shelf labels with places ignore it: they are printed once for each place. */
   quantity?: number
   /** The default is the linked printer. */
@@ -55,7 +52,7 @@ export async function printItemLabel(
           return send(details, { modularCategory, modularSection, modularPosition }, place)
         })
       : [send({ labelQty: quantity, shouldPrintQRB })]
-  offerPrinter(printer)
+  offerPrinter(getCurrentSettings().printer)
   return isToldByCaller ? tellUnprinted(prints) : tellOutcome(prints)
 }
 

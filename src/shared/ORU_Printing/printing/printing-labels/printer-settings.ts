@@ -1,22 +1,29 @@
 import { reactive } from 'vue'
+import type { LabelFormatEntry } from '@/back-end/adapters/printer'
 import type { SignItem } from '@/back-end/operations/printer'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
 import type { LabelledItem } from './labels'
 
-/** The associate's printer and label type. All screens share this one reactive record. */
+/** The associate's printer and labels. All screens share this one reactive record. */
 export interface PrinterSettings {
   /** Screens that scan items print a label for each. */
   autoPrint: boolean
-  /** The printer's MAC address as scanned or typed. Empty if none is linked. */
+  /** The MAC address of the printer for all work, as scanned or typed. Empty if none is linked. */
   printer: string
-  /** The code of the chosen label type; `description` is its name. Both are empty if none is chosen. */
-  labelType: string
-  description: string
+  /** The label type that was chosen last for each kind of work. */
+  labels: { items?: LabelFormatEntry; freshTruck?: LabelFormatEntry }
+  /** The label for new prices, by retail group or by what else the prices are for. */
+  priceLabels: Record<string, PriceLabel>
   /** The item that the screen for signs opens with. */
   signData?: LabelledItem
   /** The queue of signs to be printed together. */
   printBatchQue: SignItem[]
+}
+
+export interface PriceLabel extends LabelFormatEntry {
+  /** Missing if it is the printer for all work. */
+  printer?: string
 }
 
 const SETTINGS = 'printerSettings'
@@ -27,11 +34,11 @@ export function getCurrentSettings(): PrinterSettings {
   const whose = [country, site, userid]
   const known = appCache().get<PrinterSettings>(SETTINGS, whose)
   if (known) return known
-  const settings = reactive({
+  const settings: PrinterSettings = reactive({
     autoPrint: false,
     printer: '',
-    labelType: '',
-    description: '',
+    labels: {},
+    priceLabels: {},
     printBatchQue: [],
   })
   appCache().add(SETTINGS, settings, whose)

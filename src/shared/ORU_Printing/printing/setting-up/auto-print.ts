@@ -12,8 +12,8 @@ export const autoPrintOption = (): MenuOption =>
     : { desc: text('enAutoPrint'), onTap: enable }
 
 function enable() {
-  const { printer, labelType } = getCurrentSettings()
-  if (printer && labelType) return switchTo(true)
+  const { printer, labels } = getCurrentSettings()
+  if (printer && labels.items) return switchTo(true)
   $kvAdvPopup.show({
     title: text('autoPrint'),
     msg: text('autoPrintSetup'),

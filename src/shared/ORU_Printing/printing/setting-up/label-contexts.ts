@@ -3,7 +3,9 @@ import { text, type TextKey } from '@/core/text'
 import { leftFor } from '@/shared/left-for'
 import type { LabelledItem } from '../printing-labels/labels'
 import { printItem } from '../printing-labels/print-item'
+import { printItemLabel } from '../printing-labels/print-item-label'
 import { BIN_LABEL, printAL, printALSection, printBin, printPallet } from '../printing-labels/print-places'
+import type { PrinterSettings } from '../printing-labels/printer-settings'
 import type { LabelContext } from './show-setup'
 
 /** What the associate has chosen in the printer setup. */
@@ -19,8 +21,8 @@ interface Choice {
 interface ContextRules {
   /** The only label types on offer. Without this, the store is asked for its types. */
   labels?: () => LabelFormatEntry[]
-  /** The label is for an item. Its type stays chosen, so that the next items can be labelled as they are scanned. */
-  isForItems?: boolean
+  /** The kind of work that keeps the chosen type for its next labels. */
+  work?: keyof PrinterSettings['labels']
   /** Prints the label and resolves when that has ended. Without this, the screen before uses the choice. */
   print?: (choice: Choice) => Promise<unknown>
   /** The screen before prints the label at once, so the button says "Print". */
@@ -35,24 +37,21 @@ const outOfStock = () => [
   { code: 'P', description: 'OUT OF STOCK' },
 ]
 
-const ofItem: ContextRules = {
-  isForItems: true,
-  print: ({ id, ...print }) => printItem(id, print),
-}
+const print = ({ id, ...print }: Choice) => printItem(id, print)
 
 /** Section work prints its out-of-stock labels itself, and reads the type here. */
 const noteOutOfStock = ({ label }: Choice) => leftFor.outLabels.leave(label)
 
 /** The rules for each kind of label. */
 export const labelContexts: Record<LabelContext, ContextRules> = {
-  setup: { isForItems: true },
-  item: ofItem,
-  backroomToolItem: ofItem,
-  inventory: { labels: inCapitals('9', 'inventoryTitle'), isForItems: true },
+  setup: { work: 'items' },
+  item: { work: 'items', print },
+  backroomToolItem: { work: 'items', print },
+  freshTruckItem: { work: 'freshTruck', print },
+  inventory: { labels: inCapitals('9', 'inventoryTitle') },
   supplierInventory: {
     labels: inCapitals('9', 'inventoryTitle'),
-    isForItems: true,
-    print: ({ id, ...print }) => printItem(id, { ...print, shouldPrintQRB: true }),
+    print: ({ id, label }) => printItemLabel(id, label, { shouldPrintQRB: true }),
   },
   pallet: { labels: only('p', 'palletLabel'), print: ({ id }) => printPallet(id) },
   al: { labels: only('al', 'binLabel'), print: ({ id }) => printAL(id, 1) },

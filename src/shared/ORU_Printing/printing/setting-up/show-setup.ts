@@ -5,7 +5,13 @@ import { getCurrentSettings } from '../printing-labels/printer-settings'
 /** What the label is for, and the number of that thing. */
 type Purpose =
   | {
-      context: 'item' | 'backroomToolItem' | 'supplierInventory' | 'oosFinalize' | 'oosOutsNotScanned'
+      context:
+        | 'item'
+        | 'backroomToolItem'
+        | 'freshTruckItem'
+        | 'supplierInventory'
+        | 'oosFinalize'
+        | 'oosOutsNotScanned'
       /** The item number. */
       id: string
     }
