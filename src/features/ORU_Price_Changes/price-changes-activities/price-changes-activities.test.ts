@@ -324,6 +324,21 @@ test('a scanned item is activated once its printer is set up', async () => {
   expect(backEnd.sent('activatePriceChange')).toHaveLength(2)
 })
 
+test('the back key keeps what was chosen in the printer setup, and “Cancel” gives it up', async () => {
+  await enter(change(1), change(2))
+  await open('price-changes-print-tab', aisle)
+  await tap(/Regular Retail/)
+  await choose('SHELF LABEL')
+  broadcast('scanned', '00A0F8123456')
+  screens.pressBack()
+  await reads(/SHELF LABEL.*ACTIVATE SELECTED/)
+  await tap('More')
+  await tap('Printer Setup')
+  await choose('PEG LABEL')
+  await tap('Cancel')
+  await reads(/SHELF LABEL.*ACTIVATE SELECTED/)
+})
+
 test('an item that was counted from one tab leaves the other tab, too', async () => {
   const toCount = { exception: 'NEED_TO_COUNT', screenActionCode: 'UCNT' }
   await enter(change(1, toCount), change(2), change(4, toCount))

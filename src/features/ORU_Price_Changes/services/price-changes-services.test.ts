@@ -148,8 +148,9 @@ test.each([{ createPriceChangeResponse: {} }, {}])(
   },
 )
 
-test('sticky labels are printed after an activation, even if the associate has left the screen', async () => {
-  const priceLabels = { 'Regular Retail': { code: 'k', description: '1x1LABEL' } }
+test('sticky labels are printed on the group’s own printer after an activation, even if the associate has left the screen', async () => {
+  const own = '00A0F8654321'
+  const priceLabels = { 'Regular Retail': { code: 'k', description: '1x1LABEL', printer: own } }
   Object.assign(getCurrentSettings(), { printer: '00A0F8123456', priceLabels })
   const change = backEnd.store.pendingPriceChanges.find(({ upc }) => upc === basmati.upc)!
   const goOn = backEnd.hold('GetProductOffering')
@@ -158,7 +159,7 @@ test('sticky labels are printed after an activation, even if the associate has l
   await open('main-sales-floor-tool')
   goOn()
   expect(await activation).toEqual({ end: 'active' })
-  await expect.poll(() => backEnd.sent('printLabel')).toHaveLength(1)
+  await expect.poll(() => backEnd.sent('printLabel').map(({ body }) => body.includes(own))).toEqual([true])
 })
 
 test('an activation without a reply is checked until it is complete, fails or makes no progress', async () => {
