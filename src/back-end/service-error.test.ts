@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { wasRefused } from './service-error'
+import { hasNamedError, wasRefused } from './service-error'
 import { checkResponseForError, emptyReply, unreadableReply } from './transport/reply-check'
 
 test.each([
@@ -15,4 +15,12 @@ test.each([
   ['an answer without its element', 'error running adapter', false],
 ])('whether the back end refused the request: %s', (_, failure, isRefusal) => {
   expect(wasRefused(failure)).toBe(isRefusal)
+})
+
+test.each([
+  ['a code', { error: { success: 'false', code: '404' } }, true],
+  ['no code', { error: { success: 'false', description: 'No such pallet' } }, true],
+  ['a fault without a code', { Fault: { faultcode: 'soapenv:Server' } }, false],
+])('whether an answer says that there is no such thing: %s', (_, reply, isNamed) => {
+  expect(hasNamedError(checkResponseForError(reply))).toBe(isNamed)
 })

@@ -56,10 +56,14 @@ export const askedBefore = <T>(question: Promise<T>): Promise<T> =>
     throw { unsent: true, ...failure }
   })
 
-/** True if the back end named an error of its own, such as an unknown item. A bad HTTP status alone doesn't count. */
+/**
+ * True if the back end named an error of its own, such as an unknown item. Neither a bad HTTP status counts, nor a fault
+ * without a code, which may come from any trouble in the server.
+ */
 export function hasNamedError(failure: unknown) {
-  const { errorCode, unsent } = Object(failure) as ServiceError
-  return wasRefused(failure) && !unsent && errorCode !== undefined
+  const { errorCode, errorSuccess, unsent } = Object(failure) as ServiceError
+  const isNamed = errorSuccess !== undefined || ![undefined, -1].includes(errorCode as number)
+  return wasRefused(failure) && !unsent && isNamed
 }
 
 /**

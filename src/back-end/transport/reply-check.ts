@@ -1,3 +1,5 @@
+import type { Purpose } from '@/core/requests-under-way'
+
 /** The error that a reply names. Codes are texts from the reply, or the number -1. */
 interface ReplyError {
   errorCode: string | number
@@ -22,10 +24,14 @@ export function checkRestResponseForError(reply: unknown): ReplyError | undefine
   if (typeof reply === 'string' && (isWebPage(reply) || isCutOff(reply))) return unreadableReply()
 }
 
-/** A REST service has refused the request if its reply holds nothing but an error record, whatever its status. */
-export function checkRestResponseForRefusal(reply: unknown) {
+/**
+ * A REST service has refused the request if its reply holds nothing but an error record, whatever its status.
+ * Null beside that record is an empty list for a read, but no result for a change.
+ */
+export function checkRestResponseForRefusal(reply: unknown, purpose?: Purpose) {
   const { error, ...data } = Object(reply) as { error?: unknown }
-  if (!error || Object.keys(data).length) return
+  const isData = (value: unknown) => purpose !== 'change' || value !== null
+  if (!error || Object.values(data).some(isData)) return
   const success = textIn(error, 'success')
   if (success ? success === 'true' : isSuccessCode(textIn(error, 'code') || textOf(error))) return
   return {
@@ -37,7 +43,7 @@ export function checkRestResponseForRefusal(reply: unknown) {
 }
 
 /** The sign-in page of a Wi-Fi, for example, comes in place of a reply. */
-export const isWebPage = (text: string) =>
+const isWebPage = (text: string) =>
   /^\s*(<\?xml[^>]*>\s*|<!--[^]*?-->\s*)*<(!doctype\s+html|html|head|body|title|meta|script)\b/i.test(text)
 
 /** JSON that the transport could not parse. */

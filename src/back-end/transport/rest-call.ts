@@ -115,7 +115,7 @@ function callRest<T>(call: RestCall<T>) {
     }
     const error = takesEmpty
       ? undefined
-      : (checkRestResponseForError(reply) ?? checkRestResponseForRefusal(reply))
+      : (checkRestResponseForError(reply) ?? checkRestResponseForRefusal(reply, call.purpose))
     if (error) throw error
     return adapted(reply, adapterMethod, { startTime, endTime: Date.now() }, 'Error running adapter')
   })

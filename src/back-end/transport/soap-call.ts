@@ -2,7 +2,7 @@ import type { ReplyRecord } from '../adapters/base'
 import { adapted, inFlight, type CallOptions } from './call'
 import { sendHttp, withHeaders, type Headers } from './http'
 import { readXml } from './read-xml'
-import { checkResponseForError, emptyReply, isWebPage, unreadableReply } from './reply-check'
+import { checkResponseForError, emptyReply, unreadableReply } from './reply-check'
 
 interface SoapCallOptions<T> extends CallOptions<T> {
   url: string
@@ -31,5 +31,7 @@ export function callService<T = ReplyRecord>(options: SoapCallOptions<T>): Promi
 
 function errorIn(text: string, reply: ReplyRecord | undefined) {
   if (!text) return emptyReply()
-  return !reply || isWebPage(text) ? unreadableReply() : checkResponseForError(reply)
+  if (!reply) return unreadableReply()
+  // A web page, or a part of one, can be well-formed XML, too, but it has no envelope.
+  return checkResponseForError(reply) ?? ('Body' in reply ? undefined : unreadableReply())
 }

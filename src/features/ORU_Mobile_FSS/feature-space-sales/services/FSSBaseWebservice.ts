@@ -95,10 +95,11 @@ async function ask(session: Session, request: FSSRequest): Promise<unknown> {
 
 async function answerTo(request: FSSRequest) {
   const data = await send(request)
-  const refusal = checkRestResponseForRefusal(data)
+  const isRead = request.method === 'GET'
+  const refusal = checkRestResponseForRefusal(data, isRead ? undefined : 'change')
   if (refusal) throw refusal
   // A change may be answered with a word such as "OK".
-  if (typeof data === 'string' && request.method === 'GET') throw unreadableReply()
+  if (typeof data === 'string' && isRead) throw unreadableReply()
   return data
 }
 
