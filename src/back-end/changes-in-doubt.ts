@@ -2,6 +2,7 @@ import { appCache } from '@/core/app-cache'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { wasCancelled, wasOffline, wasRefused, type ServiceError } from './service-error'
+import { MAX_WAIT } from './transport/call'
 
 /** The state of a thing in the back end: a quantity, or whether it exists. */
 export type State = string | number | boolean
@@ -46,8 +47,11 @@ interface Doubt<Sent> {
   store: string
 }
 
-/** A request can arrive late. If the change hasn't shown up after this time, it never will. */
-const ARRIVES_WITHIN_MS = 40_000
+/**
+ * A request can arrive late, even after the app has stopped waiting for its reply. If the change hasn't shown up after
+ * this time, it never will.
+ */
+const ARRIVES_WITHIN_MS = 2 * MAX_WAIT
 /** How many times to read the state after a lost answer. The back end may show a change with some delay. */
 const LOOKS = 4
 const LOOK_EVERY_MS = 1000

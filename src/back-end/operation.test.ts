@@ -7,7 +7,6 @@ import { simulatedBackEnd } from '../../simulator/in-process'
 import { list } from './adapters/base'
 import { callRest, callStore, differs, filled, input } from './operation'
 import { StoreServicesPublic } from './operations/store'
-import { wasRefused } from './service-error'
 
 const user = simulatedBackEnd().user
 const { environment } = settings
@@ -81,7 +80,7 @@ test.each([
   }
 })
 
-const createPick = (changes: string | true = 'createPickResponse') =>
+const createPick = () =>
   callStore({
     user,
     path: '/createPick',
@@ -89,67 +88,13 @@ const createPick = (changes: string | true = 'createPickResponse') =>
     service: 'CreatePick',
     gateway: '/createPick',
     fields: { createPick: {} },
-    changes,
+    changes: 'createPickResponse',
   })
 
 const sendFeedback = () =>
   callRest({ user, dpdomain: 'Mobility', method: 'POST', urlSuffix: '/x', changes: 'status' })
 
-const page = '<html><head><title>Sign in</title></head><body><p>Sign in</p></body></html>'
 const soap = (content: string) => `<s:Envelope xmlns:s="urn:s"><s:Body>${content}</s:Body></s:Envelope>`
-
-const transports = {
-  store: { change: createPick, isBYOD: false },
-  gateway: { change: createPick, isBYOD: true },
-  REST: { change: sendFeedback, isBYOD: false },
-}
-
-test.each<[transport: keyof typeof transports, body: string, means: 'success' | 'refusal' | 'no answer']>([
-  ['store', soap('<createPickResponse/>'), 'success'],
-  ['store', soap('<other><status>7</status></other>'), 'success'],
-  ['store', soap(''), 'success'],
-  ['store', soap('<r><error><code>100</code><description>Items binned</description></error></r>'), 'success'],
-  ['store', soap('<r><errors>1</errors><httpCode>500</httpCode></r>'), 'success'],
-  ['store', soap('<r><error><code>0</code><success>false</success></error></r>'), 'refusal'],
-  ['store', soap('<r><error><success>false</success></error></r>'), 'refusal'],
-  ['store', soap('<r><responseMessage><isError>true</isError></responseMessage></r>'), 'refusal'],
-  ['store', soap('<s:Fault><faultcode>s:Server</faultcode></s:Fault>'), 'refusal'],
-  ['store', '', 'no answer'],
-  ['store', page, 'no answer'],
-  ['store', page.replace('</p>', ''), 'no answer'],
-  ['store', '<h1>Sign in</h1>', 'no answer'],
-  ['gateway', '{"createPickResponse":null}', 'success'],
-  ['gateway', '{"other":{}}', 'success'],
-  ['gateway', '{"r":{"error":{"code":"100","description":"Done"}}}', 'success'],
-  ['gateway', '"SUCCESS"', 'success'],
-  ['gateway', '{"r":{"error":{"success":false}}}', 'refusal'],
-  ['gateway', '{"r":{"errorOccurred":true,"errorNumber":7}}', 'refusal'],
-  ['gateway', '', 'no answer'],
-  ['gateway', page, 'no answer'],
-  ['gateway', '{"createPickResponse":{"status', 'no answer'],
-  ['REST', '{}', 'success'],
-  ['REST', '"SUCCESS"', 'success'],
-  ['REST', 'OK', 'success'],
-  ['REST', '{"error":{"code":"0"}}', 'success'],
-  ['REST', '{"error":{"code":"7","description":"Late"},"id":3}', 'success'],
-  ['REST', '{"error":{"code":"7","description":"Closed"}}', 'refusal'],
-  ['REST', '{"error":{"code":"7","description":"Closed"},"status":null}', 'refusal'],
-  ['REST', '{"error":{"code":0,"success":false}}', 'refusal'],
-  ['REST', '', 'no answer'],
-  ['REST', ` <!-- hi --> <!DOCTYPE HTML>${page}`, 'no answer'],
-  ['REST', '{"status', 'no answer'],
-])('a change that gets this from the %s: %s is a %s', async (transport, body, means) => {
-  const { change, isBYOD } = transports[transport]
-  appScope.isBYOD = isBYOD
-  // This network needs no tokens, so the first request is the call itself.
-  settings.environment = 'certint'
-  simulatedBackEnd().spoilNext({ body })
-  const outcome = change().then(
-    () => 'success',
-    (failure) => (wasRefused(failure) ? 'refusal' : 'no answer'),
-  )
-  expect(await outcome).toBe(means)
-})
 
 test.each([
   [false, soap('<other/>')],

@@ -6,7 +6,11 @@ import type { UserDetails } from '@/core/user'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
 import { adapted, ended, inFlight, limited, type CallOptions } from '../transport/call'
 import { sendHttp, withHeaders, type Headers, type HttpFailure, type HttpReply } from '../transport/http'
-import { checkResponseForError, checkRestResponseForError } from '../transport/reply-check'
+import {
+  checkResponseForError,
+  checkRestResponseForError,
+  checkRestResponseForRefusal,
+} from '../transport/reply-check'
 
 export interface ApicCallOptions<T> extends CallOptions<T> {
   application?: GatewayApplication
@@ -57,7 +61,10 @@ export const APIConnectService = {
       }
       const reply = await send()
       const isPage = options.responseType === 'any' && !!reply.text
-      const error = (!isPage && checkRestResponseForError(reply.data)) || checkResponseForError(reply.data)
+      const error =
+        (!isPage && checkRestResponseForError(reply.data)) ||
+        checkResponseForError(reply.data) ||
+        checkRestResponseForRefusal(reply.data, options.purpose)
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
       return adapted(reply.data, adapterMethod, times)

@@ -1,7 +1,8 @@
 import { reactive } from 'vue'
 import { $kvServiceManager, AbortHandle, type Purpose } from '@/core/requests-under-way'
 
-const MAX_WAIT = 20000
+/** How long a call waits for its reply, in milliseconds. */
+export const MAX_WAIT = 20_000
 
 /** The options that every transport takes. */
 export interface CallOptions<T> {

@@ -21,7 +21,7 @@ export function checkResponseForError(reply: unknown): ReplyError | undefined {
 /** Finds out whether there is a reply at all. A REST service may reply with any JSON, or with a word such as "OK". */
 export function checkRestResponseForError(reply: unknown): ReplyError | undefined {
   if (!reply) return emptyReply()
-  if (typeof reply === 'string' && (isWebPage(reply) || isCutOff(reply))) return unreadableReply()
+  if (typeof reply === 'string' && isBroken.test(reply)) return unreadableReply()
 }
 
 /**
@@ -42,12 +42,8 @@ export function checkRestResponseForRefusal(reply: unknown, purpose?: Purpose) {
   }
 }
 
-/** The sign-in page of a Wi-Fi, for example, comes in place of a reply. */
-const isWebPage = (text: string) =>
-  /^\s*(<\?xml[^>]*>\s*|<!--[^]*?-->\s*)*<(!doctype\s+html|html|head|body|title|meta|script)\b/i.test(text)
-
-/** JSON that the transport could not parse. */
-const isCutOff = (text: string) => /^\s*[{[]/.test(text)
+/** Markup, such as the sign-in page of a Wi-Fi, or JSON that the transport could not parse. */
+const isBroken = /^\s*[<{[]/
 
 export function emptyReply(): ReplyError {
   console.log('The response was empty')
