@@ -391,8 +391,12 @@ test('an out that a colleague has reported before midnight is not reported again
 
 describe('the app restarts while it waits for an answer', () => {
   /** Closes a section that has one out, and restarts the app before the reply arrives. */
-  async function close(unanswered: string, how: 'unanswered' | 'silence' = 'unanswered') {
-    backEnd.store.gets = []
+  async function close(
+    unanswered: string,
+    how: 'unanswered' | 'silence' = 'unanswered',
+    listed = (): typeof backEnd.store.gets => [],
+  ) {
+    backEnd.store.gets = listed()
     link()
     await startOuts()
     await scan(backEnd.store.items[0]!)
@@ -424,13 +428,17 @@ describe('the app restarts while it waits for an answer', () => {
     expect([backEnd.sent('sectionwork').length, backEnd.store.gets.length]).toEqual([1, 1])
   })
 
-  test('a report that never arrived is sent again, though a colleague missed the same item elsewhere', async () => {
-    await close('sectionwork', 'silence')
-    const missed = ['Rolled Oats', 'Basmati'].map((name) => itemCalled(name).itemNbr)
-    backEnd.store.gets = missed.map((itemNbr) => ({ auditId: 1, department: '92', itemNbr, taskType: 'BR' }))
+  test.each([
+    ['the same item and another one', ['Rolled Oats', 'Basmati'], []],
+    ['the same item only, before', [], ['Rolled Oats']],
+  ])('a report that never arrived is sent again, though a colleague missed %s', async (_, later, before) => {
+    const missed = (names: string[], auditId: number) =>
+      names.map((name) => ({ auditId, department: '92', itemNbr: itemCalled(name).itemNbr, taskType: 'BR' }))
+    await close('sectionwork', 'silence', () => missed(before, 1))
+    backEnd.store.gets.push(...missed(later, 2))
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
     await open('sectionWorkDepts')
-    await vi.waitFor(() => expect(backEnd.store.gets).toHaveLength(3))
+    await vi.waitFor(() => expect(backEnd.store.gets).toHaveLength(later.length + before.length + 1))
   })
 
   test('two screens check at once whether the section is closed', async () => {

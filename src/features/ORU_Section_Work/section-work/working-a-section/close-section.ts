@@ -9,6 +9,7 @@ import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { repeatable, settled, succeeds } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
+import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
 import { getsOf, isGetFor, report } from './reports'
 import type { SectionPlace, SectionWorkSection } from './section'
@@ -84,6 +85,8 @@ interface State {
   isListed: boolean
   /** Outs that a colleague may have reported already, and that may have been fetched since. */
   doubtful: readonly OutDetail[]
+  /** All items to get, if the report will add some. */
+  gets?: Promise<HuntEntry[]>
 }
 
 /**
@@ -96,22 +99,18 @@ async function look(section: SectionWorkSection): Promise<State> {
   // An earlier attempt may have closed the section. If that is unknown, closing it again does no harm.
   await reportOnClosed([audit.aisleLocId])
   if (isClosed(section)) return { isListed: false, doubtful: [] }
-  const hasOuts = audit.OutDetails.length > 0
-  // An unplanned audit is usually not listed.
-  const early = hasOuts && section.impromptuAudit ? readAhead(getsSince(audit)) : undefined
+  const gets = audit.OutDetails.length ? readAhead(getsSince(audit)) : undefined
   const isListed = await isDue(audit)
-  if (isListed || !hasOuts) return { isListed, doubtful: [] }
-  const gets = (await (early ?? getsSince(audit))).filter(
-    ({ aisleLocationName }) => aisleLocationName === audit.aisleLocName,
-  )
+  if (isListed || !gets) return { isListed, doubtful: [], gets }
+  const here = (await gets).filter(({ aisleLocationName }) => aisleLocationName === audit.aisleLocName)
   dropOuts(
     audit,
-    audit.OutDetails.filter((out) => gets.some(isGetFor(out))),
+    audit.OutDetails.filter((out) => here.some(isGetFor(out))),
   )
   // A missing entry doesn't mean that a colleague has closed an unplanned audit. Only outs from an earlier start are
   // doubtful there.
   const mayBeFetched = !section.impromptuAudit || section.isTakenOver
-  return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [] }
+  return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [], gets }
 }
 
 /** All items to get since the section was begun, which may have been before midnight. */
@@ -132,7 +131,7 @@ async function areMissing({ audit, aisleLoc }: SectionWorkSection, outs: readonl
   return isMissing !== undefined
 }
 
-async function close(section: SectionWorkSection, { isListed }: State) {
+async function close(section: SectionWorkSection, { isListed, gets }: State) {
   if (isClosed(section)) return
   const audit = section.audit!
   const place = section as SectionPlace
@@ -142,15 +141,15 @@ async function close(section: SectionWorkSection, { isListed }: State) {
   await closings.make(closing, () =>
     SectionWorkServices.FinalizeSectionAudit({ user: user.getUser(), place }),
   )
-  end(audit)
+  end(audit, gets)
 }
 
 /**
  * Ends the audit and sends its report. Several screens may find out at the same time that a section is closed, so
  * this happens only once.
  */
-function end(audit: SectionWorkAudit) {
+function end(audit: SectionWorkAudit, gets?: State['gets']) {
   if (audit.auditStatus === 'F') return
   endAudit(audit)
-  report(audit)
+  report(audit, gets)
 }

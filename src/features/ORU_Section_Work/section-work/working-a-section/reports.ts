@@ -1,6 +1,8 @@
 import dayjs from 'dayjs'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
+import { readAhead } from '@/back-end/read-ahead'
 import { appCache } from '@/core/app-cache'
+import { $oruLoading } from '@/core/overlays/loading'
 import { user, type UserDetails } from '@/core/user'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
 import { SectionWorkServices } from '../../services/sectionWork.service'
@@ -35,6 +37,8 @@ function unsentAudits({ country, site }: UserDetails) {
 
 interface Report extends Change {
   audit: SectionWorkAudit
+  /** The numbers of the audits whose gets were listed before. */
+  listed?: HuntEntry['auditId'][]
 }
 
 /**
@@ -42,22 +46,27 @@ interface Report extends Change {
  */
 const reports = changesInDoubt<Report>({
   name: 'sectionReports',
-  now: ({ audit }) => hasArrived(audit),
+  now: hasArrived,
   isSentAgain: true,
 })
 
 /**
- * Checks whether a report has arrived: then all gets of one audit are items of this report. A single item proves
+ * Checks whether a report has arrived: then all gets of a new audit are items of this report. A single item proves
  * nothing, because it may also have been missing in another section. Some gets may have been fetched already, so not
  * all items are needed. A report without outs counts as arrived, because it isn't worth sending again.
  */
-async function hasArrived({ auditEndDate, OutDetails }: SectionWorkAudit) {
+async function hasArrived({ audit, listed = [] }: Report) {
+  const { OutDetails } = audit
   if (!OutDetails.length) return true
-  const gets = await getsOf(asDay(dayjs(auditEndDate)))
+  const gets = await getsBeside(audit)
   const isReported = (get: HuntEntry) => OutDetails.some((out) => isGetFor(out)(get))
-  const others = new Set(gets.filter((get) => !isReported(get)).map(({ auditId }) => auditId))
+  const others = new Set([...listed, ...gets.filter((get) => !isReported(get)).map(({ auditId }) => auditId)])
   return gets.some(({ auditId }) => !others.has(auditId))
 }
+
+/** The gets on the day of a report. Without outs, the report adds none, and nobody has to know. */
+const getsBeside = async ({ auditEndDate, OutDetails }: SectionWorkAudit) =>
+  OutDetails.length ? getsOf(asDay(dayjs(auditEndDate))) : []
 
 /** Compares only the item and the task type. The get may come from another section in which the item was missing. */
 export const isGetFor =
@@ -75,28 +84,33 @@ export async function getsOf(auditDate: string) {
   return (await Promise.all(lists)).flat()
 }
 
-/** Sends the report of a closed section. If this fails, the report is kept and sent later. */
-export function report(audit: SectionWorkAudit) {
+/**
+ * Sends the report of a closed section. If this fails, the report is kept and sent later. `gets` are those that were
+ * listed before, if they have been read already.
+ */
+export function report(audit: SectionWorkAudit, gets?: Promise<HuntEntry[]>) {
   const sender = user.getUser()
   unsentAudits(sender).add(audit)
-  handIn(audit, sender).catch(() => {})
+  handIn(audit, sender, gets).catch(() => {})
 }
 
 const underWay = new Map<SectionWorkAudit, Promise<void>>()
 
 /** Sends a report. Calls for a report that is already being sent share one request. */
-function handIn(audit: SectionWorkAudit, sender: UserDetails): Promise<void> {
-  const sent = underWay.get(audit) ?? send(audit, sender).finally(() => underWay.delete(audit))
+function handIn(audit: SectionWorkAudit, sender: UserDetails, gets?: Promise<HuntEntry[]>): Promise<void> {
+  const sent = underWay.get(audit) ?? send(audit, sender, gets).finally(() => underWay.delete(audit))
   underWay.set(audit, sent)
   return sent
 }
 
-async function send(audit: SectionWorkAudit, sender: UserDetails) {
+async function send(audit: SectionWorkAudit, sender: UserDetails, gets = readAhead(getsBeside(audit))) {
   const about = `${audit.aisleLocId} ${audit.auditEndDate}`
   const [arrived] = await reports.settle(about)
   if (!arrived) {
     const { SetSectionAuditDetails } = SectionWorkServices
-    const sending = { about, name: audit.aisleLocName, before: false, after: true, audit }
+    // The next associate may work in another store, so they wait until the report is on its way.
+    const listed = (await $oruLoading.quietly(gets).catch(() => [])).map(({ auditId }) => auditId)
+    const sending = { about, name: audit.aisleLocName, before: false, after: true, audit, listed }
     const sent = reports.make(sending, () => SetSectionAuditDetails({ user: sender, audit }))
     logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
     await sent
