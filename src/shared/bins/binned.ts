@@ -24,8 +24,8 @@ export interface BinChange extends Change {
   /** The quantity in the bin before the change, if it is known. */
   before?: number
   after?: number
-  /** Set if this is one of the two steps of a move: the number of the bin it leaves, and the name of the other bin. */
-  move?: { from: string; to: string }
+  /** Set if this is one of the two steps of a move: the numbers of both bins, and the name of the second one. */
+  move?: { from: string; into: string; to: string }
 }
 
 /** All that was put into bins or taken out. The quantity in the bin shows whether a change was made. */

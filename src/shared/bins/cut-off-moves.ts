@@ -3,11 +3,11 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { binned, type BinChange, type NamedBin } from './binned'
 
 /**
- * Call this when the associate opens a bin. An item that was on its way from this bin to another one may be in neither,
- * because the app ended between the two requests. Then the associate is told.
+ * Call this when the associate opens a bin. An item that was on its way from this bin to another one, or from there to
+ * this one, may be in neither, because the app ended between the two requests. Then the associate is told.
  */
 export async function tellCutOffMoves({ sgln }: NamedBin) {
-  const moves = binned.all().filter(({ move }) => move?.from === sgln)
+  const moves = binned.all().filter(({ move }) => move && [move.from, move.into].includes(sgln))
   const lost = await Promise.all(moves.map(isInNoBin))
   for (const { description, quantity, move } of moves.filter((_, place) => lost[place])) {
     const what = { '^^^': `${Math.abs(quantity)} ${description}`, '###': move!.to }

@@ -85,9 +85,9 @@ const openAudit = async () => {
   await opened('auditingMain')
 }
 
-const openCap = async () => {
+const openCap = async (bin = 'B001001003') => {
   await open('backroomToolStart')
-  await scan('B001001003')
+  await scan(bin)
   await opened('backroomToolMain')
   await reads('Scan')
 }
@@ -242,8 +242,8 @@ export default [
     reads: 'Dump Bin',
     is: [['07092012022', 6]],
   },
-  {
-    job: 'CAP: Move Item, the app ends before the item is in the other bin, CAP',
+  ...['B001001003', 'B001001001'].map((bin) => ({
+    job: `CAP: Move Item, the app ends before the item is in the other bin, CAP of ${bin}`,
     ...moveFromCount(openCap, async () => {
       await tap('More', document.querySelector('.bin-item')!)
       await tap('Move Item')
@@ -252,11 +252,11 @@ export default [
     hint: '6 Rolled Oats Wholegrain out of 001/001/003: this may have been recorded',
     async goOn() {
       await restart()
-      await openCap()
+      await openCap(bin)
     },
     reads: '6 Rolled Oats Wholegrain: this was to go into 001/001/001, but the move was cut off',
     is: [['07092012022', 6]],
-  },
+  })),
   {
     job: 'Binning: Finalize, while a colleague picks from the bin, the same item for another bin',
     before() {

@@ -43,7 +43,7 @@ export async function moveTo(
     before: number | undefined,
     whenRefused: WhenFailed,
   ): Promise<boolean> {
-    const move = held ? { from: from.sgln, to: bin.bin } : undefined
+    const move = held ? { from: from.sgln, into: bin.sgln, to: bin.bin } : undefined
     const sent = { ...binChange(at, item, quantity, before), move }
     const make = () =>
       binned.make<unknown>(sent, () =>
