@@ -162,14 +162,14 @@ export function tellMade(made: readonly Change[]) {
   if (lines.length) $kvToastr.success(lines.join('\n'), 5000)
 }
 
-/** If a colleague may have changed the same thing, `now` is its present value, which helps the associate to decide. */
+/** If the same thing has changed otherwise, too, `now` is its present value, which helps the associate to decide. */
 const askWhetherMade = ({ name, before, after }: Change, now?: State) =>
   $kvAdvPopup.show({
     title: name,
     msg:
       now === undefined
         ? text('recordAgain')
-        : text('colleagueWorked', { '^^^': String(before), '###': String(after), $$$: String(now) }),
+        : text('changedOtherwise', { '^^^': String(before), '###': String(after), $$$: String(now) }),
     leftText: text('isRecorded'),
     leftTap: () => true,
     rightText: text('recordIt'),

@@ -1,4 +1,4 @@
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { answerTo, type WhenFailed } from './ask-back-end'
 import { $kvBasicPopup } from './dialogs/basic-popup'
 
@@ -9,6 +9,11 @@ interface Basis<T> {
   read: () => Promise<T>
   /** Shows the new data on the screen, and returns a text that tells the associate what is new. */
   whenNew: (now: T) => string | Promise<string>
+  /**
+   * The heading of that text. By default, it says that a colleague was here. Give another one where the news may also
+   * come from the associate's own last change, or from the store's computer.
+   */
+  title?: TextKey
   /** The message if the data can't be read, in which case the change must not be sent either. */
   whenFailed: WhenFailed
 }
@@ -18,7 +23,13 @@ interface Basis<T> {
  * data again and returns true if it is still what the associate has seen. Otherwise the screen shows the new data, and
  * the change must not be sent: the associate has to decide again.
  */
-export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis<T>): Promise<boolean> {
+export async function isStillTrue<T>({
+  shown,
+  read,
+  whenNew,
+  title,
+  whenFailed,
+}: Basis<T>): Promise<boolean> {
   const answer = await answerTo(
     read().then((now) => ({ now })),
     whenFailed,
@@ -26,7 +37,7 @@ export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis
   )
   if (!answer) return false
   if (isSame(answer.now, shown)) return true
-  void tellNotSent(await whenNew(answer.now))
+  void tellNotSent(await whenNew(answer.now), title)
   return false
 }
 
@@ -34,11 +45,12 @@ export async function isStillTrue<T>({ shown, read, whenNew, whenFailed }: Basis
  * Tells what a colleague has changed meanwhile. The popup stays open even if the screen closes because nothing is left
  * to do there.
  */
-export const tellNews = (msg: string) =>
-  $kvBasicPopup.show({ title: text('colleagueWasHere'), msg, stays: true })
+export const tellNews = (msg: string, title: TextKey = 'colleagueWasHere') =>
+  $kvBasicPopup.show({ title: text(title), msg, stays: true })
 
 /** Also says that the associate's own change was not sent. */
-export const tellNotSent = (news: string) => tellNews(`${news}\n\n${text('ownChangeNotSent')}`)
+export const tellNotSent = (news: string, title?: TextKey) =>
+  tellNews(`${news}\n\n${text('ownChangeNotSent')}`, title)
 
 /** Compares plain data. The order of a record's fields does not matter, that of a list does. */
 function isSame(one: unknown, other: unknown): boolean {

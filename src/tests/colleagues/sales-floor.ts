@@ -98,7 +98,8 @@ export default [
     },
     colleague: () => void (oats().pendingPickQty = 12),
     send: () => answer('OK'),
-    reads: 'Rolled Oats Wholegrain: Item has pending picks (12)',
+    // The store's computer may also have asked for them.
+    reads: /This has changed meanwhile ?Rolled Oats Wholegrain: Item has pending picks \(12\)/,
     async goOn() {
       await answer('OK')
       expect(oats().pendingPickQty).toBe(12)

@@ -502,6 +502,22 @@ describe('a price that the store has set itself', () => {
     expect(item().retail).toBe(10)
   })
 
+  test('has ended unheard, and no colleague is blamed for that', async () => {
+    await openReview('SI_TEMPPRICE')
+    await price('6.80')
+    backEnd.spoilNext('unheard', 'activateTempPriceChange')
+    backEnd.spoilNext({ status: 500 }, 'checkPendingPriceChangeCount')
+    backEnd.spoilNext(Promise.resolve(), 'getItemInStorePricingStatus')
+    for (let look = 0; look < 5; look++) backEnd.spoilNext({ status: 500 }, 'getItemInStorePricingStatus')
+    vi.useFakeTimers()
+    await tap('ADJUST')
+    await vi.advanceTimersByTimeAsync(5_000)
+    vi.useRealTimers()
+    await tap('RETURN TO BASE')
+    await reads('Lamp: $ 10.00')
+    expect(await answer('OK')).toBe('This has changed meanwhile')
+  })
+
   test('has ended while a manager decides about the next one', async () => {
     await openReview('SI_TEMPPRICE')
     await price('5')

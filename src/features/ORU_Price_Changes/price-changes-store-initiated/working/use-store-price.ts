@@ -92,6 +92,7 @@ export function useStorePrice(screen: Screen, { upc, kind, whenLoaded, ...flowOp
         const news = terms && more !== undefined && terms.take(more)
         return [`${item.description}: ${currency(price)}`, news].filter(Boolean).join('\n')
       },
+      title: 'changedMeanwhile',
       whenFailed: 'failedToLoadItemInfo',
     })
   }

@@ -66,8 +66,8 @@ async function createPick(item: ItemOnScreen, quantity: number) {
 }
 
 /**
- * Returns how many units are to be picked already. Resolves to undefined if a colleague has asked for more since the
- * item was looked up: the backroom would bring the same units twice.
+ * Returns how many units are to be picked already. Resolves to undefined if these are more than when the item was looked
+ * up, because a colleague or the store's computer has asked for them: the backroom would bring the same units twice.
  */
 async function picksAsSeen({ oruItemInfo, indicators }: ItemOnScreen): Promise<number | undefined> {
   const { itemNbr, upc, description } = oruItemInfo!
@@ -82,6 +82,7 @@ async function picksAsSeen({ oruItemInfo, indicators }: ItemOnScreen): Promise<n
       broadcast('itemChanged', itemNbr)
       return `${description}: ${text('salesFlrToolPendingPick')} (${pending})`
     },
+    title: 'changedMeanwhile',
     whenFailed: 'errCreatePick',
   })
   return isSeen ? pending : undefined
