@@ -1,5 +1,5 @@
 import { withCheckDigit } from '../simulator/store/item'
-import { App, expect, test } from './journey'
+import { App, bin, expect, test } from './journey'
 import { startSection } from './section-steps'
 
 const shelf = 'LABEL-TYPE-CODE128'
@@ -73,5 +73,50 @@ test('two associates work the same section, and no item is lost or fetched twice
     'Basmati Rice',
     'Black Beans',
   ])
+  await context.close()
+})
+
+test('a bin whose count was cancelled unheard, or cut off by a restart, is free for a colleague', async ({
+  app,
+  simulator,
+  browser,
+  address,
+}) => {
+  await simulator.store({ bins: [bin(1, []), bin(2, [])] })
+  const openBackroom = async (associate: App) => {
+    await associate.start()
+    await associate.page.getByText('Backroom Tool').click()
+    await expect(associate.screen('backroomToolStart')).toContainText('Scan Bin to CAP')
+  }
+  const openBin = (associate: App, label: string) => associate.scan(label, shelf)
+  const isCounted = (associate: App) =>
+    expect(associate.screen('backroomToolMain')).toContainText('Begin Scanning Items')
+
+  await openBackroom(app)
+  await openBin(app, 'B001001001')
+  await expect.poll(async () => (await simulator.state()).binAudits).toHaveLength(1)
+  await simulator.spoil({ operation: 'cancelAudit', drop: true })
+  await app.pressBack()
+  await expect(app.page.getByText('An error occurred while canceling the audit')).toBeVisible()
+
+  await simulator.store({ user: { userid: 'bsmith' } })
+  const context = await browser.newContext()
+  const colleague = new App(await context.newPage(), address)
+  await openBackroom(colleague)
+  await openBin(colleague, 'B001001001')
+  await expect(colleague.page.getByRole('dialog')).toContainText('already in progress by mlopez7')
+  await colleague.page.getByRole('button', { name: 'OK' }).click()
+
+  await openBin(app, 'B001001002')
+  await expect
+    .poll(async () => (await simulator.state()).binAudits.map(({ sgln }) => sgln))
+    .toEqual([bin(2, []).sgln])
+  await openBin(colleague, 'B001001001')
+  await isCounted(colleague)
+  await colleague.pressBack()
+
+  // The next associate finds the device restarted.
+  await app.start()
+  await expect.poll(async () => (await simulator.state()).binAudits).toEqual([])
   await context.close()
 })

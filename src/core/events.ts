@@ -58,6 +58,8 @@ export interface ServiceEvents {
   backKeyPressedModal: []
   /** A part of the app could not be loaded, such as a screen or a language. */
   partNotLoaded: []
+  /** A request to the back end has got through. */
+  backEndAnswered: []
 }
 
 interface EventMap extends FrontEvents, NewsEvents, ServiceEvents {}

@@ -1,4 +1,5 @@
 import { createApp } from 'vue'
+import '@/back-end/held-audits'
 import { appScope } from '@/core/app-scope'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { chooseScanner } from '@/core/device/kv-barcode-scanner'

@@ -68,7 +68,8 @@ export async function enterStore(changes: StoreChanges = {}) {
   forgetStore()
   appCache().remove('changesInDoubt')
   for (const key of Object.keys(localStorage))
-    if (/changesInDoubt|createdPriceChanges|itemsForFeature/.test(key)) localStorage.removeItem(key)
+    if (/changesInDoubt|createdPriceChanges|heldAudits|itemsForFeature/.test(key))
+      localStorage.removeItem(key)
   appCache().add('AppConfig', {
     features: backEnd.store.features.map((configName) => ({ configName, configValue: 'true' })),
     appFeatureConfig: { configuration: backEnd.store.featureTexts },

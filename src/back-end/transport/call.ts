@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { broadcast } from '@/core/events'
 import { $kvServiceManager, AbortHandle, type Purpose } from '@/core/requests-under-way'
 
 /** How long a call waits for its reply, in milliseconds. */
@@ -19,7 +20,9 @@ export function inFlight<T>(
   const registered = async (handle: AbortHandle) => {
     $kvServiceManager.add(handle)
     try {
-      return await run(handle)
+      const answer = await run(handle)
+      broadcast('backEndAnswered')
+      return answer
     } finally {
       $kvServiceManager.remove(handle)
     }

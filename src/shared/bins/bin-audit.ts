@@ -1,7 +1,9 @@
 import { reactive, ref } from 'vue'
+import { heldAudits } from '@/back-end/held-audits'
 import { AuditServicePublic, type BeginAuditReply, type RecordAuditResult } from '@/back-end/operations/audit'
 import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
+import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
@@ -56,6 +58,8 @@ export function useBinAudit(
   let isHeld = false
   let auditStartTime: string | undefined
   let isInDoubt = false
+  /** The associate has read that the audit could not be cancelled. */
+  let isTold = false
   let underWay: Promise<unknown> = Promise.resolve()
 
   async function begin() {
@@ -94,8 +98,9 @@ export function useBinAudit(
   /** Begins the audit. If this associate has begun it before, the back end continues it. */
   async function beginAudit(): Promise<BeginAuditReply> {
     isHeld = true
+    const send = () => precounts?.begin() ?? unlogged(AuditServicePublic.BeginAudit, { sgln })
     try {
-      const begun = await (precounts?.begin() ?? unlogged(AuditServicePublic.BeginAudit, { sgln }))
+      const begun = await heldAudits.begin('bin', sgln, send)
       auditStartTime = begun.auditStartTime
       return begun
     } catch (failure) {
@@ -118,6 +123,7 @@ export function useBinAudit(
 
   function close() {
     isHeld = isOpen.value = isInDoubt = false
+    heldAudits.end('bin', sgln)
   }
 
   async function record(list: BinItemList): Promise<boolean> {
@@ -151,15 +157,15 @@ export function useBinAudit(
     close()
   }
 
-  /** Cancels the audit. If the back end refuses, the associate may leave all the same. */
+  /** Cancels the audit. If that fails, the associate may leave all the same. */
   async function cancel(): Promise<boolean> {
     try {
       await $oruLoading.during(giveBack(), { isChange: true })
     } catch (failure) {
       if (wasCancelled(failure)) return false
       let told: unknown
-      if (isHeld && wasRefused(failure))
-        report(failure, () => void (told = inPopup('errCancelAudit')(failure)))
+      if (isHeld) report(failure, () => void (told = inPopup('errCancelAudit')(failure)))
+      isTold = isHeld
       await told
     }
     return true
@@ -168,9 +174,16 @@ export function useBinAudit(
   /** Cancels the audit in the background, once the running request has ended, so that others can count the bin. */
   function letGo(): Promise<unknown> {
     isOpen.value = false
-    const giving = underWay.then(() => (isHeld ? giveBack() : undefined)).catch(() => {})
+    const giving = underWay.then(() => (isHeld ? giveBack() : undefined)).catch(tellLeft)
     givenBack.set(sgln, giving)
     return giving
+  }
+
+  function tellLeft(failure: unknown) {
+    if (!isHeld) return
+    heldAudits.leave('bin', sgln, precounts?.ofAudit())
+    const tell = () => $kvToastr.error(`${bin.bin}: ${text('errCancelAudit')}`, 5000)
+    if (!isTold && !wasCancelled(failure)) report(failure, tell)
   }
 
   return reactive({

@@ -1,6 +1,7 @@
 import type { PalletUPCEntry } from '@/back-end/adapters/aisle-location'
 import { list } from '@/back-end/adapters/base'
 import { withoutZeros, type Id } from '@/back-end/aisle-operation'
+import { heldAudits } from '@/back-end/held-audits'
 import type { WrapperOptions } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { PalletCountServicesPublic, type PalletAuditItem } from '@/back-end/operations/pallet-count'
@@ -204,11 +205,12 @@ function tellRefused(failure: unknown, otherwise: TextKey) {
 
 /** Begins the audit. If this associate has begun it before, the back end continues it. */
 async function begin(audit: PalletAuditStart) {
-  const options = { user: user.getUser(), palletID: audit.pallet }
+  const { pallet } = audit
+  const send = () => PalletCountServicesPublic.beginPalletAudit({ user: user.getUser(), palletID: pallet })
   // The colleague may have given the pallet back. The audit is then open for this associate and has to be ended.
   if (audit.isTakenOver) takeUp(audit)
   try {
-    const { auditStartTime } = await PalletCountServicesPublic.beginPalletAudit(options)
+    const { auditStartTime } = await heldAudits.begin('pallet', pallet, send)
     return (audit.auditStartTime = auditStartTime)
   } catch (failure) {
     if (isHeldElsewhere(failure)) layDown(audit, true)
@@ -233,10 +235,14 @@ function end(audit: PalletAuditStart, how: (opened: OpenAudit) => Promise<unknow
 
 const cancel = (audit: PalletAuditStart) =>
   end(audit, async (opened) => {
-    const open = inHand()[audit.pallet] ?? audit
-    // The audit may have been begun again since.
-    if (open === audit) await PalletCountServicesPublic.cancelPalletAudit(opened)
+    if (isNewest(audit)) await PalletCountServicesPublic.cancelPalletAudit(opened)
+  }).catch((failure) => {
+    if (isNewest(audit)) heldAudits.leave('pallet', audit.pallet)
+    throw failure
   })
+
+/** The count of a pallet may have been begun again since. */
+const isNewest = (audit: PalletAuditStart) => (inHand()[audit.pallet] ?? audit) === audit
 
 async function release(audit: PalletAuditStart) {
   await audit.ending?.catch(() => {})
@@ -249,6 +255,7 @@ function takeUp(audit: PalletAuditStart) {
 }
 
 function layDown(audit: PalletAuditStart, isTakenOver = false) {
+  if (isNewest(audit)) heldAudits.end('pallet', audit.pallet)
   Object.assign(audit, { isOver: true, isTakenOver })
   const { [audit.pallet]: open, ...others } = inHand()
   if (open === audit) appCache().add(IN_HAND, others)
