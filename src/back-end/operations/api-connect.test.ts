@@ -115,11 +115,13 @@ test('a call goes to the store where it was made, also if the associate changes 
   expect(requests.at(-1)!.headers['kvt-svc-storenumber']).toBe('01234')
 })
 
-test('a failed call tells when it began and ended', async () => {
+test('a failed call tells the reply’s own code, and when it began and ended', async () => {
   const { call, spoilNext } = gateway('Pravon')
   spoilNext({ body: '{"access_token":"t"}' })
   spoilNext({ body: '{"aResponse":{"error":{"code":100,"success":false}}}' })
   await expect(call()).rejects.toMatchObject({ errorCode: '100', startTime: Date.now(), endTime: Date.now() })
+  spoilNext({ body: '{"error":{"code":7}}' })
+  await expect(call()).rejects.toMatchObject({ errorCode: '7' })
   spoilNext({ body: '' })
   await expect(call()).rejects.toMatchObject({ errorCode: -1 })
 })

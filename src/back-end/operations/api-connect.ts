@@ -6,11 +6,7 @@ import type { UserDetails } from '@/core/user'
 import { fiveDigits, isInternalNetwork } from '../transport/addresses'
 import { adapted, ended, inFlight, limited, type CallOptions } from '../transport/call'
 import { sendHttp, withHeaders, type Headers, type HttpFailure, type HttpReply } from '../transport/http'
-import {
-  checkResponseForError,
-  checkRestResponseForError,
-  checkRestResponseForRefusal,
-} from '../transport/reply-check'
+import { checkGatewayResponseForError, checkRestResponseForError } from '../transport/reply-check'
 
 export interface ApicCallOptions<T> extends CallOptions<T> {
   application?: GatewayApplication
@@ -63,8 +59,7 @@ export const APIConnectService = {
       const isPage = options.responseType === 'any' && !!reply.text
       const error =
         (!isPage && checkRestResponseForError(reply.data)) ||
-        checkResponseForError(reply.data) ||
-        checkRestResponseForRefusal(reply.data, options.purpose)
+        checkGatewayResponseForError(reply.data, options.purpose)
       const times = { startTime, endTime: Date.now() }
       if (error) throw { ...error, ...times }
       return adapted(reply.data, adapterMethod, times)

@@ -42,6 +42,12 @@ export function checkRestResponseForRefusal(reply: unknown, purpose?: Purpose) {
   }
 }
 
+/** The gateway passes on replies of both kinds. Callers compare the code of the reply itself, also after a refusal. */
+export function checkGatewayResponseForError(reply: unknown, purpose?: Purpose) {
+  const refusal = checkRestResponseForRefusal(reply, purpose)
+  return checkResponseForError(reply) ?? (refusal && { ...refusal, errorCode: textIn(reply, 'code') || -1 })
+}
+
 /** Markup, such as the sign-in page of a Wi-Fi, or JSON that the transport could not parse. */
 const isBroken = /^\s*[<{[]/
 
