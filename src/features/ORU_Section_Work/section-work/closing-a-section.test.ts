@@ -191,6 +191,72 @@ describe('top stock', () => {
     await reads('Step 4 of 4')
   })
 
+  /** What the store has as top stock of the first section. */
+  const above = () =>
+    backEnd.store.items
+      .filter(({ salesFloor }) =>
+        salesFloor.some((at) => at.aisle === '92' && at.section === '1' && at.relationshipType === '7'),
+      )
+      .map(({ description }) => description)
+
+  async function scanAbove(name: string) {
+    await scan(itemCalled(name))
+    await vi.waitFor(() => expect(told()).toBe('Item scanned'))
+  }
+
+  /** Scans the oats, which beep, and finds that they don't fit on the shelf. */
+  async function returnOats() {
+    const [oats] = backEnd.store.items
+    await scan(oats!)
+    await tap('ALL TOPSTOCK SCANNED')
+    await tap('NOT ALL FIT')
+    await reads('Scan Items that Did Not Fit')
+    await scan(oats!)
+    await opened('edit-inventory')
+    await screens.back()
+    await reads('Scan Items that Did Not Fit')
+  }
+
+  async function stepBack(text: string) {
+    await tap('Back')
+    await reads(text)
+  }
+
+  test.each<[job: string, steps: () => Promise<unknown>, is: string[]]>([
+    [
+      'items that didn’t fit on the shelf fit after all',
+      async () => {
+        await returnOats()
+        await stepBack('ALL TOPSTOCK SCANNED')
+        await tap('ALL TOPSTOCK SCANNED')
+        await tap('ALL STOCKED')
+      },
+      [],
+    ],
+    [
+      'items that didn’t fit were put back, and another one is found later',
+      async () => {
+        await returnOats()
+        await tap('DONE')
+        await reads('Return Overstock')
+        await tap('DONE')
+        await reads('Step 4 of 4')
+        await stepBack('Return Overstock')
+        await stepBack('Scan Items that Did Not Fit')
+        await stepBack('ALL TOPSTOCK SCANNED')
+        await scanAbove('Basmati')
+        await tap('ALL TOPSTOCK SCANNED')
+        await tap('ALL STOCKED')
+      },
+      ['Rolled Oats Wholegrain', 'Basmati Rice'],
+    ],
+  ])('is in the store what stands there: %s', async (_, steps, is) => {
+    await startTopStock()
+    await steps()
+    await reads('Step 4 of 4')
+    expect(above()).toEqual(is)
+  })
+
   test.each([
     ['isRecalled', 'Item on Recall', 'C'],
     ['isNonSellable', 'Item is non Sellable', 'C'],

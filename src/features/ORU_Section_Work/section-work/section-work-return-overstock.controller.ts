@@ -2,6 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
+import { topStockOf } from './stocking/top-stock'
 import { logEvent } from './working-a-section/events'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
@@ -16,6 +17,7 @@ export function SectionWorkReturnOverstockController(screen: Screen<'sectionWork
 
     finish() {
       logEvent('RETURN_OVERSTOCK_FINALIZED', 'CLICKED')
+      topStockOf(section).returning.clear()
       void $stateLoader.go('sectionWorkScanOuts', { work: section })
     },
   }

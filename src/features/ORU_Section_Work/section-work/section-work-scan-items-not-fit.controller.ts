@@ -13,7 +13,7 @@ import { leavingBy } from './working-a-section/way-back'
  */
 export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWorkItemsNotfit'>) {
   const section = useSection(screen)
-  const { upcs } = topStockOf(section)
+  const { upcs, returning } = topStockOf(section)
 
   screen.header(() => ({
     title: text('sectionWork'),
@@ -22,7 +22,10 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
   screen.on('scanned', (upc) => {
     if (!upc) return
     // The label of a place or a printer is no item.
-    if (/^\d+$/.test(upc) && !upcs.includes(upc)) upcs.push(upc)
+    if (/^\d+$/.test(upc) && !upcs.includes(upc)) {
+      upcs.push(upc)
+      returning.add(upc)
+    }
     logEvent('DOWNSTOCK_NOT_ALL_FIT', 'SCANNED', { item: { upc } })
     reportEdits()
     void $stateLoader.go('edit-inventory', { upc })

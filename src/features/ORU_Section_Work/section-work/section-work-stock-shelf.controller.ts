@@ -2,7 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { replaceTopStock } from './stocking/top-stock'
+import { replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent } from './working-a-section/events'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
@@ -24,6 +24,8 @@ export function SectionWorkStockShelfController(screen: Screen<'sectionWorkStock
 
     async finish() {
       logEvent('DOWNSTOCK_ALL_FIT', 'CLICKED')
+      const topStock = topStockOf(section)
+      topStock.upcs = topStock.upcs.filter((upc) => !topStock.returning.has(upc))
       const goesOn = await replaceTopStock(section, 'DOWNSTOCK_ALL_FIT')
       if (goesOn && screen.inFront) void $stateLoader.go('sectionWorkScanOuts', { work: section })
     },

@@ -92,6 +92,7 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
       logEvent(action, 'SYSTEM', { item: found })
     } else {
       $kvToastr.success(text('itemScanned'), 5000)
+      topStock.returning.delete(upc)
       if (!topStock.upcs.includes(upc)) topStock.upcs.push(upc)
     }
   }

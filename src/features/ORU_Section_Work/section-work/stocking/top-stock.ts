@@ -13,13 +13,20 @@ import type { SectionWorkSection } from '../working-a-section/section'
 /** The top stock of a section, as the associate has scanned it. */
 export interface TopStock {
   upcs: string[]
+  /** The items among them that didn't fit on the shelf and are still on the cart. They may fit after all. */
+  returning: Set<string>
   /** Some items are on the cart, to be stocked on the shelf. */
   isOnCart: boolean
   wasScanned: boolean
 }
 
 export const topStockOf = (section: SectionWorkSection): TopStock =>
-  (section.topStock ??= reactive({ upcs: [], isOnCart: false, wasScanned: false }))
+  (section.topStock ??= reactive({
+    upcs: [],
+    returning: new Set<string>(),
+    isOnCart: false,
+    wasScanned: false,
+  }))
 
 /** The code for top stock among the relationships of an item to a section. */
 const relationshipTypeCode = '7'
