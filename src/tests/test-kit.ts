@@ -68,7 +68,7 @@ export async function enterStore(changes: StoreChanges = {}) {
   forgetStore()
   appCache().remove('changesInDoubt')
   for (const key of Object.keys(localStorage))
-    if (/changesInDoubt|createdPriceChanges|heldAudits|itemsForFeature/.test(key))
+    if (/changesInDoubt|createdPriceChanges|heldAudits|itemsForFeature|sectionAudits/.test(key))
       localStorage.removeItem(key)
   appCache().add('AppConfig', {
     features: backEnd.store.features.map((configName) => ({ configName, configValue: 'true' })),
@@ -79,6 +79,7 @@ export async function enterStore(changes: StoreChanges = {}) {
   appScope.international = !!changes.country
   const { country, site, userid } = Object.assign(user.getUser(), backEnd.user)
   appCache().remove('printerSettings', [country, site, userid])
+  for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
   await useLanguage('en')
   if (!findState('landingPage')) addScreen('landingPage', { home: true })
   forgetWhatWasSaid()

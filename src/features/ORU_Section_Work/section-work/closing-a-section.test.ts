@@ -31,10 +31,7 @@ import type { Item } from '../../../../simulator/store/item'
 import type { SectionWorkOutsNotScannedController } from './section-work-outs-not-scanned.controller'
 
 beforeEach(async () => {
-  localStorage.clear()
   await enterStore()
-  const { country, site } = backEnd.user
-  for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
   for (const bin of backEnd.store.bins) bin.capReasons = []
 })
 
@@ -224,6 +221,34 @@ describe('top stock', () => {
 
   test.each<[job: string, steps: () => Promise<unknown>, is: string[]]>([
     [
+      'after a customer’s question, the section is begun again',
+      async () => {
+        for (const name of ['Basmati', 'Spaghetti']) await scanAbove(name)
+        await tap('ALL TOPSTOCK SCANNED')
+        await reads('Step 4 of 4')
+        await screens.go('landingPage')
+        // The spaghetti are taken off in Aisle Location.
+        itemCalled('Spaghetti').salesFloor = []
+        await startSection()
+        await tap('DONE')
+        await tap('ALL TOPSTOCK SCANNED')
+      },
+      ['Basmati Rice'],
+    ],
+    [
+      'the associate steps back to the modular, and goes on',
+      async () => {
+        await scanAbove('Basmati')
+        await tap('ALL TOPSTOCK SCANNED')
+        await reads('Step 4 of 4')
+        await stepBack('ALL TOPSTOCK SCANNED')
+        await stepBack('Check Modular Integrity')
+        await tap('DONE')
+        await tap('ALL TOPSTOCK SCANNED')
+      },
+      ['Basmati Rice'],
+    ],
+    [
       'items that didn’t fit on the shelf fit after all',
       async () => {
         await returnOats()
@@ -255,6 +280,9 @@ describe('top stock', () => {
     await steps()
     await reads('Step 4 of 4')
     expect(above()).toEqual(is)
+    await tap('NO OUTS TO SCAN')
+    await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
+    expect(reported()).not.toHaveProperty('topStock')
   })
 
   test.each([

@@ -9,6 +9,7 @@ import { repeatable, succeeds } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { logEvent, type Action } from '../working-a-section/events'
 import type { SectionWorkSection } from '../working-a-section/section'
+import { keepTopStock } from '../working-a-section/section-audit'
 
 /** The top stock of a section, as the associate has scanned it. */
 export interface TopStock {
@@ -20,13 +21,12 @@ export interface TopStock {
   wasScanned: boolean
 }
 
-export const topStockOf = (section: SectionWorkSection): TopStock =>
-  (section.topStock ??= reactive({
-    upcs: [],
-    returning: new Set<string>(),
-    isOnCart: false,
-    wasScanned: false,
-  }))
+/** Begins with what was completed before. Until the section is closed, that stands there. */
+export function topStockOf(section: SectionWorkSection): TopStock {
+  const upcs = [...(section.audit!.topStock ?? [])]
+  const returning = new Set<string>()
+  return (section.topStock ??= reactive({ upcs, returning, isOnCart: false, wasScanned: upcs.length > 0 }))
+}
 
 /** The code for top stock among the relationships of an item to a section. */
 const relationshipTypeCode = '7'
@@ -95,6 +95,7 @@ async function replace(section: SectionWorkSection) {
   // If the removal failed, the old top stock is still there next to the new one. The caller must know.
   await removed
   section.formerTopStock = [...upcs]
+  keepTopStock(section.audit!, upcs)
 }
 
 const isIn = (upcs: readonly string[]) => (upc: string) => upcs.some((one) => Number(one) === Number(upc))

@@ -26,6 +26,8 @@ export interface SectionWorkAudit {
   OutDetails: OutDetail[]
   /** 0 if top stock was found, otherwise 1. */
   noTopStock: 0 | 1
+  /** The section's top stock, once it was completed. It is kept only until the section is closed, and not sent. */
+  topStock?: string[]
 }
 
 /** An item that must be fetched or taken off the sales floor, with the reason. */
@@ -94,6 +96,7 @@ export function endAudit(audit: SectionWorkAudit) {
   const { begun, keep } = begunAudits()
   if (begun[audit.aisleLocId]?.auditStartDate === audit.auditStartDate) delete begun[audit.aisleLocId]
   keep()
+  delete audit.topStock
   Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
 }
 
@@ -127,6 +130,11 @@ export const outsIn = ({ OutDetails }: SectionWorkAudit): Out[] =>
 
 export function reportTopStock(section: SectionWorkSection) {
   section.audit!.noTopStock = 0
+  begunAudits().keep()
+}
+
+export function keepTopStock(audit: SectionWorkAudit, upcs: readonly string[]) {
+  audit.topStock = [...upcs]
   begunAudits().keep()
 }
 

@@ -19,7 +19,7 @@ import { showBinsToCap } from './bins-to-cap'
 import { logEvent } from './events'
 import { settleClosing } from './close-section'
 import type { SectionPlace, SectionWorkSection } from './section'
-import { beginAudit, outsIn } from './section-audit'
+import { beginAudit, keepTopStock, outsIn } from './section-audit'
 import { takeSection } from './section-in-hand'
 
 /** Finds the section of a scanned label. If there is none, a message says so. */
@@ -74,6 +74,9 @@ export async function startSection(
     return void showBinsToCap(bins.value, { sectionID, zone, aisle, section })
   }
   const audit = beginAudit(place, begun.value[0]!)
+  const formerTopStock = topStock.status === 'fulfilled' ? topStock.value : undefined
+  // Since it was completed, the top stock may have been changed by others.
+  if (audit.topStock && formerTopStock) keepTopStock(audit, formerTopStock)
   const section: SectionWorkSection = reactive({
     ...place,
     impromptuAudit,
@@ -82,7 +85,7 @@ export async function startSection(
     audit,
     isTakenOver: audit.OutDetails.length > 0,
     outs: outsIn(audit),
-    formerTopStock: topStock.status === 'fulfilled' ? topStock.value : undefined,
+    formerTopStock,
   })
   takeSection(section)
   logEvent('SECTION_WORK_STARTED', 'SYSTEM')
