@@ -126,9 +126,10 @@ export default [
   topStock(
     'if two associates share the top stock, the scans of both are kept',
     [PASTA, RICE],
-    [PASTA],
-    [RICE, PASTA],
+    [PASTA, BEANS],
+    [RICE, PASTA, BEANS],
   ),
+  topStock('an item that was only taken off doesn’t keep the others', [PASTA, BEANS], [PASTA], [RICE]),
   pickOats,
   {
     ...pickOats,

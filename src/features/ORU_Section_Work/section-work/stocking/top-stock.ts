@@ -61,8 +61,8 @@ export async function savedTopStock(sectionID: string): Promise<string[]> {
 
 /**
  * Saves the scanned top stock, and removes only what was there when the associate began. If some of that is gone by
- * now, a colleague has scanned the same top stock meanwhile. Nothing is removed then, because the rest is the
- * colleague's.
+ * now and something new is there, a colleague has scanned the same top stock meanwhile. Nothing is removed then,
+ * because the rest is the colleague's.
  */
 async function replace(section: SectionWorkSection) {
   const sectionID = section.sectionId!
@@ -70,8 +70,8 @@ async function replace(section: SectionWorkSection) {
   if (!upcs.length && section.formerTopStock?.length === 0) return
   const saved = await askedBefore(savedTopStock(sectionID))
   const former = section.formerTopStock ?? saved
-  const isReplaced = !former.every(isIn(saved))
-  const outdated = isReplaced ? [] : former.filter((upc) => !isIn(upcs)(upc))
+  const isReplaced = !former.every(isIn(saved)) && !saved.every(isIn(former))
+  const outdated = isReplaced ? [] : former.filter((upc) => isIn(saved)(upc) && !isIn(upcs)(upc))
   const added = upcs.filter((upc) => !isIn(saved)(upc))
   const removed = outdated.length
     ? AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
