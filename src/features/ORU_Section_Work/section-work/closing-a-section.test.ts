@@ -391,6 +391,36 @@ describe('outs', () => {
     expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
   })
 
+  test.each([
+    [
+      'for forgotten top stock',
+      async () => {
+        await tap('Back')
+        await tap('TOPSTOCK HAS NO ITEMS')
+      },
+    ],
+    [
+      'from the outs that nobody scanned',
+      async () => {
+        await tap('FINALIZE THIS SECTION')
+        await reads('Outs Not Scanned')
+        await tap('Back')
+      },
+    ],
+  ])('still count after a step back %s, and are not recorded again', async (_, stepBack) => {
+    itemCalled('Olive Oil').salesFloor[0]!.section = '1'
+    link()
+    await startOuts()
+    await scan(backEnd.store.items[0]!)
+    await reads('Picks were created')
+    await stepBack()
+    await reads(/1\s*Items Scanned.*FINALIZE/)
+    await scan(backEnd.store.items[0]!)
+    await tap('FINALIZE THIS SECTION')
+    await reads('Outs Not Scanned')
+    expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
+  })
+
   test('count once, whichever label of the item is scanned', async () => {
     link()
     await startOuts()
@@ -415,7 +445,7 @@ describe('outs', () => {
     await vi.waitFor(() => expect(eventsOf('ITEM_OUT_BACKROOM')).toHaveLength(1))
     expect(textInSight()).not.toContain('Picks were created')
     await tap('TOPSTOCK HAS NO ITEMS')
-    await tap('NO OUTS TO SCAN')
+    await tap('FINALIZE THIS SECTION')
     await opened('sectionWorkDepts')
     expect(reported().OutDetails).toMatchObject([{ taskType: 'BR' }])
   })

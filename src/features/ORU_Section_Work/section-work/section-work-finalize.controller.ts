@@ -34,7 +34,6 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
   useOutLabels(screen, section, search)
 
   function leave() {
-    delete section.outs
     delete section.outLabels
     void screens.back()
   }
@@ -47,11 +46,7 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
       printLabel(out)
     }
   })
-  screen.onLeft(() => {
-    if (screens.front?.state !== 'sectionWorkOutsNotScanned') return
-    outs.length = 0
-    unknown.value = undefined
-  })
+  screen.onLeft(() => void (unknown.value = undefined))
 
   async function search(scanned: string) {
     const item = readLabel(scanned)
