@@ -46,6 +46,12 @@ export interface RelationshipType {
   relationshipTypeName: string
 }
 
+/**
+ * The code for the stock above a section. An item may stand there and in the section itself, so this is no place of its
+ * own.
+ */
+export const TOP_STOCK = '7'
+
 /** How many modulars of a department are unassigned, unconfirmed, or can be confirmed by hand. */
 export interface ModularDept {
   dept: string

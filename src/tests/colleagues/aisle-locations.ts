@@ -283,6 +283,19 @@ export default [
     is: ['12'],
   },
   {
+    job: 'Flex Item: an item is added though a colleague has scanned it as top stock there',
+    async prepare() {
+      await open('aisleLocFlexItem', { nbr: OATS, desc: 'Oats' })
+      await scan(place().id)
+      await reads('A 92-1')
+    },
+    colleague: () => putOats('7'),
+    send: () => tap('DONE'),
+    reads: 'Item has been successfully flexed to the location',
+    has: () => oats().salesFloor.map(({ relationshipType }) => relationshipType),
+    is: ['7', '3'],
+  },
+  {
     job: 'Unconfirmed modulars: a category isn’t confirmed if a colleague has just given it a place',
     async prepare() {
       await open('aisleLocUnconfirmedMod')

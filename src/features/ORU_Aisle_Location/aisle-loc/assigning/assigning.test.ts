@@ -213,6 +213,38 @@ test('flex items: none is added twice, and a refused list stays', async () => {
   expect(toasts.at(-1)!.kind).toBe('error')
 })
 
+test.each([
+  [
+    'from its own screen',
+    async () => {
+      const { flex } = await open<typeof flexItemController>('aisleLocFlexItem', { nbr: oats })
+      scan(section().sectionId)
+      await vi.waitFor(() => expect(flex!.place).toBe('A 92-1'))
+      expect(flex!.others.map(({ upc }) => upc)).not.toContain(Number(oats))
+      return flex!.done()
+    },
+  ],
+  [
+    'in a list',
+    async () => {
+      const { side } = await openSection('salesFloor')
+      side.add()
+      await opened('aisleLocScanMod')
+      scan(oats)
+      await reads('Rolled Oats')
+      return done()
+    },
+  ],
+])('an item that is top stock of a section can be flexed there: %s', async (_, flex) => {
+  backEnd.store.items[0]!.salesFloor = []
+  assignOats('7')
+  await flex()
+  expect(backEnd.store.items[0]!.salesFloor.map(({ relationshipType }) => relationshipType)).toEqual([
+    '7',
+    '3',
+  ])
+})
+
 test('flex items that a cancelled request has added are not sent again', async () => {
   const { side } = await openSection('salesFloor')
   side.add()

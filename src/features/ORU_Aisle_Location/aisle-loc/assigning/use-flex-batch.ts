@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { TOP_STOCK } from '@/back-end/adapters/aisle-location'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -44,7 +45,7 @@ export function useFlexBatch(screen: Screen, section: SectionInHand, present: re
   function isListed(scanned: string) {
     const isMeant = ({ upc, itemNbr }: { upc: number; itemNbr?: string }) =>
       upc === Number(scanned) || (!!itemNbr && scanned.includes(itemNbr))
-    const isPresent = present.some(isMeant)
+    const isPresent = present.some((item) => item.typeCode !== TOP_STOCK && isMeant(item))
     if (!isPresent && !items.value.some(isMeant)) return false
     $kvToastr.error(text(isPresent ? 'itemAlreadyExist' : 'errItemAlreadyInList'), 5000)
     return true

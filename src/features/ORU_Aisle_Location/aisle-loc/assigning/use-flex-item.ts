@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { TOP_STOCK } from '@/back-end/adapters/aisle-location'
 import { failedWith, hasStatus } from '@/back-end/service-error'
 import { scanner } from '@/core/device/scanner'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -35,9 +36,11 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
   async function scan(label: string) {
     const assigned = await heldOrNone(assignedTo(label), 'ALGetUPCsInSecError')
     if (!assigned) return
-    if (assigned.some(({ UPC }) => parseInt(UPC, 10) === upc))
+    const own = assigned.filter(({ UPC }) => parseInt(UPC, 10) === upc)
+    if (own.some(({ relationshipType }) => relationshipType !== TOP_STOCK))
       return $kvToastr.error(text('errItemAlreadyInLoc'), 2000)
-    const [found, items] = await Promise.all([scannedSection(label), itemsBehind(assigned, 'errItemDetails')])
+    const besides = assigned.filter((one) => !own.includes(one))
+    const [found, items] = await Promise.all([scannedSection(label), itemsBehind(besides, 'errItemDetails')])
     // After the screen is left, nothing would release the scanner again.
     if (!found || !screen.inFront) return
     section.value = found
@@ -57,7 +60,9 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
         const assigned = await assignedTo(sectionId, { forApp: true })
         missing = missingAmong(assigned, [item])
         return assigned
-          .filter((one) => Number(one.UPC) === upc && one.relationshipType !== item.typeCode)
+          .filter(
+            (one) => Number(one.UPC) === upc && ![TOP_STOCK, item.typeCode].includes(one.relationshipType),
+          )
           .map(({ relationshipTypeName }) => relationshipTypeName)
       },
       whenNew(now) {

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { TOP_STOCK } from '@/back-end/adapters/aisle-location'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
 import { askedBefore, failedWith, orNone } from '@/back-end/service-error'
 import { explained } from '@/core/overlays/reason'
@@ -28,9 +29,6 @@ export function topStockOf(section: SectionWorkSection): TopStock {
   return (section.topStock ??= reactive({ upcs, returning, isOnCart: false, wasScanned: upcs.length > 0 }))
 }
 
-/** The code for top stock among the relationships of an item to a section. */
-const relationshipTypeCode = '7'
-
 /**
  * Replaces the section's saved top stock with what the associate has scanned. If this fails, they can try again or go
  * on without. Resolves to whether they go on. Closing the question keeps them on the screen.
@@ -55,7 +53,7 @@ export async function savedTopStock(sectionID: string): Promise<string[]> {
   const asked = AisleLocationServicesPublic.ALGetSectionToUPCAssignment({ user: user.getUser(), sectionID })
   const found = await orNone(asked, 100)
   return found
-    .filter(({ relationshipType }) => String(relationshipType) === relationshipTypeCode)
+    .filter(({ relationshipType }) => String(relationshipType) === TOP_STOCK)
     .map(({ UPC }) => String(UPC))
 }
 
@@ -77,7 +75,7 @@ async function replace(section: SectionWorkSection) {
     ? AisleLocationServicesPublic.ALRemoveAllUPCsFromSection({
         user: user.getUser(),
         sectionID,
-        UPC: outdated.map((UPC) => ({ UPC, relationshipType: relationshipTypeCode })),
+        UPC: outdated.map((UPC) => ({ UPC, relationshipType: TOP_STOCK })),
       })
     : Promise.resolve()
   await removed.catch(() => {})
@@ -85,7 +83,7 @@ async function replace(section: SectionWorkSection) {
     AisleLocationServicesPublic.ALAssignUPCToSection({
       user: user.getUser(),
       sectionID,
-      UPC: some.map((upc) => ({ UPC: upc, relationshipType: { relationshipTypeCode } })),
+      UPC: some.map((upc) => ({ UPC: upc, relationshipType: { relationshipTypeCode: TOP_STOCK } })),
     })
   if (added.length)
     await assign(added).catch((failure) => {
