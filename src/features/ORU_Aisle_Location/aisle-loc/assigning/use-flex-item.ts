@@ -11,7 +11,7 @@ import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { isStillTrue } from '@/kit/still-true'
 import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { nameOf, placeOf } from '../aisle-location'
-import { putItemsOnFeature, removeItemsFromFeature } from '../section-content/feature-display'
+import { leavingFeature, putItemsOnFeature } from '../section-content/feature-display'
 import { assignItems, missingAmong, takeOffItems } from '../section-content/item-changes'
 import { assignedTo, itemsBehind, type SectionItem } from '../section-content/section-items'
 import { outcomeOf, saysMinusOne, tellAll, unlessDeleted } from '../telling'
@@ -95,6 +95,7 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
   async function removeOthers(sectionId: string) {
     const leaving = others.value.filter(({ isLeaving }) => isLeaving)
     const staying = others.value.filter(({ isLeaving }) => !isLeaving)
+    const leaveFeature = leavingFeature(section.value!, leaving)
     const removal = await outcomeOf(
       repeatable(
         `${leaving.map(({ description, upc }) => description ?? upc).join(', ')} (${text('remove')})`,
@@ -104,7 +105,7 @@ export function useFlexItem(screen: Screen<'aisleLocFlexItem'>) {
     )
     if (!removal.isDone) return [removal]
     others.value = staying
-    return (await removeItemsFromFeature(leaving, staying)).told
+    return (await leaveFeature(staying)).told
   }
 
   return {

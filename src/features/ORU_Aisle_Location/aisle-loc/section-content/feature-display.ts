@@ -1,8 +1,12 @@
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
+import { readAhead } from '@/back-end/read-ahead'
+import { askedBefore, failedWith, hasStatus } from '@/back-end/service-error'
 import { broadcast } from '@/core/events'
+import { formatAisleFromObj } from '@/core/formats/helpers'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
-import { seenAt } from '@/kit/changes'
+import { giveUp, seenAt } from '@/kit/changes'
+import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { outcomeOf } from '../telling'
 import type { TypedItem } from './item-changes'
 
@@ -15,23 +19,51 @@ interface FeatureItem extends TypedItem {
 const isFeature = ({ typeCode }: TypedItem) => ['12', '13'].includes(typeCode)
 
 /** Puts items on feature if their type says so. */
-export const putItemsOnFeature = (items: FeatureItem[]) => changeFeature(items, true)
+export const putItemsOnFeature = (items: FeatureItem[]) =>
+  changeFeature(items, true, ItemLookupServicesPublic.AddItemToFeature)
 
-/** Takes removed items off feature, unless another entry of the section keeps them there. */
-export const removeItemsFromFeature = (gone: FeatureItem[], left: FeatureItem[]) =>
-  changeFeature(
-    gone.filter((item) => !left.some((other) => isFeature(other) && isSame(item, other))),
-    false,
-  )
+/**
+ * Call this when items are being removed from a section. The returned function takes them off feature after that,
+ * unless another entry of the section or a display elsewhere keeps them there. The displays are read meanwhile.
+ */
+export function leavingFeature(section: SectionInHand, gone: FeatureItem[]) {
+  const numbers = gone.flatMap((item) => (isFeature(item) && item.itemNbr) || [])
+  const isElsewhere = new Map(numbers.map((nbr) => [nbr, readAhead(hasDisplayElsewhere(section, nbr))]))
+  return (left: FeatureItem[]) =>
+    changeFeature(
+      gone.filter((item) => !left.some((other) => isFeature(other) && isSame(item, other))),
+      false,
+      async (options) => {
+        if (await isElsewhere.get(options.itemNbr)) giveUp()
+        return ItemLookupServicesPublic.RemoveItemFromFeature(options)
+      },
+    )
+}
+
+async function hasDisplayElsewhere({ locationName: [zone, aisle, section] }: SectionInHand, itemNbr: string) {
+  const here = formatAisleFromObj({ zone, aisle, section })
+  const { GetProductLocations } = ItemLookupServicesPublic
+  const asked = { user: user.getUser(), itemNbr, isSalesFloor: true, forApp: true } as const
+  try {
+    const { feature } = await askedBefore(GetProductLocations(asked))
+    return feature.some(({ formatted }) => formatted !== here)
+  } catch (failure) {
+    // The item has no place any more.
+    if (failedWith(failure, 400) || hasStatus(failure, 400)) return false
+    throw failure
+  }
+}
 
 /** The same item may have several UPCs. */
 const isSame = (one: FeatureItem, other: FeatureItem) =>
   one.upc === other.upc || (!!one.itemNbr && one.itemNbr === other.itemNbr)
 
 /** Returns the messages about the items, and whether every change succeeded. */
-async function changeFeature(items: FeatureItem[], isOnFeature: boolean) {
-  const { AddItemToFeature, RemoveItemFromFeature } = ItemLookupServicesPublic
-  const change = isOnFeature ? AddItemToFeature : RemoveItemFromFeature
+async function changeFeature(
+  items: FeatureItem[],
+  isOnFeature: boolean,
+  change: typeof ItemLookupServicesPublic.AddItemToFeature,
+) {
   const [doneText, failedText] = isOnFeature
     ? [text('itemAddedOnFeature'), text('errorItemNotAddedToFeature')]
     : [text('itemRemovedFromFeature'), text('errorItemNotRemovedFromFeature')]

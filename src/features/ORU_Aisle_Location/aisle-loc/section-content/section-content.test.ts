@@ -90,6 +90,28 @@ test('an item is taken off feature only after its last feature type is removed',
   )
 })
 
+test.each([
+  ['stays on feature while another end cap has it', [{ zone: 'A', aisle: '92', section: '1' }], true],
+  ['is taken off feature if it only has its usual place left', [], false],
+])('an item that leaves an end cap %s', async (_, endCaps, isOnFeature) => {
+  const screen = await openSection(['12'])
+  const [oats] = backEnd.store.items
+  const home = { zone: 'A', aisle: '5', section: '1', relationshipType: '3' }
+  oats!.salesFloor.push(home, ...endCaps.map((place) => ({ ...place, relationshipType: '13' })))
+  oats!.isOnFeature = true
+  await remove(screen)
+  await vi.waitFor(() => expect(rows(screen)).toEqual([]))
+  expect(oats!.isOnFeature).toBe(isOnFeature)
+})
+
+test('an item stays on feature if its other places can’t be read', async () => {
+  const screen = await openSection(['12'])
+  backEnd.spoilNext({ status: 500 }, 'GetProductLocation')
+  await remove(screen)
+  await vi.waitFor(() => expect(told()).toContain('Error occurred while removing item from feature: 123456'))
+  expect(backEnd.sent('removeItemFromFeature')).toEqual([])
+})
+
 test('an item is taken off feature even if the associate has left the section', async () => {
   const screen = await openSection(['12'])
   const goOn = backEnd.hold('ALRemoveAllUPCsFromSection')

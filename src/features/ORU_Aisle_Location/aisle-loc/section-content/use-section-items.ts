@@ -12,7 +12,7 @@ import type { SectionInHand } from '@/shared/aisles/common-aisle-services'
 import { placeOf } from '../aisle-location'
 import { leaveWithout, tellAll, unlessDeleted } from '../telling'
 import { changeType } from './change-type'
-import { removeItemsFromFeature } from './feature-display'
+import { leavingFeature } from './feature-display'
 import { takeOffItems } from './item-changes'
 import { modifyOption, removeOption } from './row-options'
 import { assignedTo, itemsBehind, type SectionItem } from './section-items'
@@ -57,8 +57,7 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
   async function remove(item: SectionItem) {
     // The associate may leave the screen before the change is done, and the list goes with it.
     const left = besides(item)
-    if (!(await isAsShown(item, left)) || !(await takeOff(item))) return
-    await tellChange(`${removed}: ${nameOf(item)}`, item, left)
+    if (await isAsShown(item, left)) await takeOff(item, left, `${removed}: ${nameOf(item)}`)
   }
 
   async function modify(item: SectionItem) {
@@ -66,20 +65,17 @@ export function useSectionItems(screen: Screen, section: SectionInHand): Side<Se
     const typeCode = await changeType(sectionID, item, others, () => isAsShown(item, others), rows.askAgain)
     if (!typeCode) return
     // Until the old type is removed, the item has both.
-    if (!(await takeOff(item))) return rows.askAgain()
-    await tellChange(text('typeUpdatedText'), item, [...others, { ...item, typeCode }])
+    await takeOff(item, [...others, { ...item, typeCode }], text('typeUpdatedText'))
   }
 
-  const takeOff = (item: SectionItem) =>
-    succeeds(
+  async function takeOff(item: SectionItem, left: SectionItem[], said: string) {
+    const leaveFeature = leavingFeature(section, [item])
+    const isDone = await succeeds(
       repeatable(`${nameOf(item)} (${text('remove')})`),
       () => takeOffItems(sectionID, [item]),
       inPopup('aisleRemoveItemError'),
-      { lookAgain: rows.askAgain },
     )
-
-  async function tellChange(said: string, gone: SectionItem, left: SectionItem[]) {
-    tellAll({ said }, ...(await removeItemsFromFeature([gone], left)).told)
+    if (isDone) tellAll({ said }, ...(await leaveFeature(left)).told)
     rows.askAgain()
   }
 
