@@ -216,6 +216,29 @@ test('if all items are missing, the sections show again once the findings have b
   expect(textInSight()).not.toContain('A12-3')
 })
 
+test('an item that is found after all is reported again, even if that fails at first', async () => {
+  await openSection([{}, { UPC: RICE, itemNbr: '500' }])
+  const statuses = () => backEnd.store.shelfFindings.map(({ status }) => status).join()
+  broadcast('scanned', '01234567890')
+  await reads(/ITEM SCANNED.*ITEM MISSING/)
+  await tap('ITEM MISSING')
+  await tap('ALL ON CART')
+  await vi.waitFor(() => expect(statuses()).toBe('CLOSED,REJECTED'))
+  await screens.back()
+  await reads('Step 1 of 2')
+  broadcast('scanned', '07092010515')
+  backEnd.spoilNext({ status: 500 }, 'findings/zone/A/aisle/12')
+  await tap('ALL ON CART')
+  await vi.waitFor(() => expect(told()).toBe('An error occurred while making the updates'))
+  for (const _ of ['recorded', 'not sent again']) {
+    await screens.back()
+    await tap('ALL ON CART')
+    await opened('downstockPartTwo')
+    await vi.waitFor(() => expect(statuses()).toBe('CLOSED,CLOSED'))
+  }
+  expect(posted()).toHaveLength(3)
+})
+
 test('if sending the findings fails, a message says so, and going back allows another try', async () => {
   await openSection([{}, { at: 'A12-5' }])
   broadcast('scanned', '01234567890')

@@ -24,7 +24,7 @@ export async function findingsArrived() {
 
 /**
  * Sends what became of each open finding, with one request for each shelf scan. The associate goes on meanwhile. If
- * that fails, they can go back and send the findings again.
+ * that fails, or if something has changed since, they can go back and send the findings again.
  */
 export function postFindings(deptNbr: string, worked: DownstockSection) {
   const { zone, aisle } = worked
@@ -42,16 +42,21 @@ async function postOpen(deptNbr: string, { zone, aisle, items }: DownstockSectio
   const aisles = await askedBefore(reading)
   const sections = aisles.flatMap(({ categories }) => categories.flatMap(({ sections }) => sections))
   const found = new Set(sections.flatMap((section) => section.items.map(gapOf)))
-  const open = items.filter((item) => found.has(gapOf(item)))
-  const done = items.filter((item) => !item.isSent && !open.includes(item))
+  const isOpen = (item: Downstock) => found.has(gapOf(item))
+  const done = items.filter((item) => !item.sent && !isOpen(item))
   const names = new Set(done.map(({ itemDesc }) => itemDesc))
   if (names.size) void tellNews(`${text('doneAlready')}\n\n${[...names].join('\n')}`)
 
-  for (const item of items) item.isSent = true
-  const sessions = [...new Set(open.map(({ session }) => session))]
-  const posts = sessions.map((session) => {
-    const data = open.filter((item) => item.session === session).map(resolutionOf)
-    return unlessEmpty(unlogged(DownstockServices.PostFindings, { zone, aisle, data }), {})
+  for (const item of done) item.sent = resolutionOf(item).status
+  // An item that was reported as missing may have been found since.
+  const news = items.filter((item) => isOpen(item) || item.sent !== resolutionOf(item).status)
+  const sessions = [...new Set(news.map(({ session }) => session))]
+  const posts = sessions.map(async (session) => {
+    const own = news.filter((item) => item.session === session)
+    const data = own.map(resolutionOf)
+    for (const item of own) item.sent = 'unanswered'
+    await unlessEmpty(unlogged(DownstockServices.PostFindings, { zone, aisle, data }), {})
+    own.forEach((item, place) => (item.sent = data[place]!.status))
   })
   await Promise.all(posts)
 }

@@ -78,8 +78,8 @@ export interface Downstock extends Pick<
   shelfCap?: number
   isScanned: boolean
   isMissing: boolean
-  /** Whether this finding has been sent to the back end. */
-  isSent: boolean
+  /** What the back end was told about this finding, by this associate or a colleague. */
+  sent?: 'CLOSED' | 'REJECTED' | 'unanswered'
   /** Whether the item's card is folded. */
   collapsed: boolean
 }
@@ -176,7 +176,6 @@ const downstockOf = ({ category, modSection, finding, ...entry }: FindingEntry):
   locationId: 'XXXX',
   isScanned: false,
   isMissing: false,
-  isSent: false,
   collapsed: false,
 })
 
