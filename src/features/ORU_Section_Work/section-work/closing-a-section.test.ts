@@ -275,6 +275,21 @@ describe('top stock', () => {
       },
       ['Rolled Oats Wholegrain', 'Basmati Rice'],
     ],
+    [
+      'an item that stood there is needed on the shelf later',
+      async () => {
+        for (const name of ['Basmati', 'Spaghetti']) await scanAbove(name)
+        await tap('ALL TOPSTOCK SCANNED')
+        await reads('Step 4 of 4')
+        await stepBack('ALL TOPSTOCK SCANNED')
+        itemCalled('Basmati').pendingPickQty = 8
+        await scan(itemCalled('Basmati'))
+        await vi.waitFor(() => expect(told()).toBe('Put this item on the cart'))
+        await tap('ALL TOPSTOCK SCANNED')
+        await tap('ALL STOCKED')
+      },
+      ['Spaghetti'],
+    ],
   ])('is in the store what stands there: %s', async (_, steps, is) => {
     await startTopStock()
     await steps()

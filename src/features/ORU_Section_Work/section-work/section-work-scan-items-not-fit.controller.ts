@@ -13,7 +13,7 @@ import { leavingBy } from './working-a-section/way-back'
  */
 export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWorkItemsNotfit'>) {
   const section = useSection(screen)
-  const { upcs, returning } = topStockOf(section)
+  const topStock = topStockOf(section)
 
   screen.header(() => ({
     title: text('sectionWork'),
@@ -22,9 +22,9 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
   screen.on('scanned', (upc) => {
     if (!upc) return
     // The label of a place or a printer is no item.
-    if (/^\d+$/.test(upc) && !upcs.includes(upc)) {
-      upcs.push(upc)
-      returning.add(upc)
+    if (/^\d+$/.test(upc) && !topStock.upcs.includes(upc)) {
+      topStock.upcs.push(upc)
+      topStock.returning.add(upc)
     }
     logEvent('DOWNSTOCK_NOT_ALL_FIT', 'SCANNED', { item: { upc } })
     reportEdits()
@@ -38,7 +38,7 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
       logEvent('DOWNSTOCK_NOT_FIT_DONE', 'CLICKED')
       const goesOn = await replaceTopStock(section, 'DOWNSTOCK_NOT_FIT_DONE')
       if (goesOn && screen.inFront)
-        void $stateLoader.go(upcs.length ? 'sectionWorkReturnOverstock' : 'sectionWorkScanOuts', {
+        void $stateLoader.go(topStock.upcs.length ? 'sectionWorkReturnOverstock' : 'sectionWorkScanOuts', {
           work: section,
         })
     },

@@ -73,6 +73,9 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
   function sort(upc: string, { message, item, itemDescription }: OruRuleResult) {
     if (item) reportTopStock(section)
     const found = { upc: item?.upcNbr, itemNbr: item?.itemNbr }
+    // The item may have been listed before it had to be taken down.
+    topStock.upcs = topStock.upcs.filter((one) => Number(one) !== Number(upc))
+    topStock.returning.delete(upc)
     if (message === 'PICK' || message === 'SCANNED-OUT') {
       $audio.notify()
       $kvToastr.info(text('putItemOnCart'), 3000)
@@ -92,8 +95,7 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
       logEvent(action, 'SYSTEM', { item: found })
     } else {
       $kvToastr.success(text('itemScanned'), 5000)
-      topStock.returning.delete(upc)
-      if (!topStock.upcs.includes(upc)) topStock.upcs.push(upc)
+      topStock.upcs.push(upc)
     }
   }
 
