@@ -46,17 +46,20 @@ describe('a day counts as one, however long it is', () => {
   })
 })
 
-test.each(['2026-09-10', '2026-09-10T00:00:00Z', '2026-09-10T23:59:59.000Z', '2026-09-10 00:00:00'])(
-  'a temporary price that ends %s ends on that day',
-  async (endDate) => {
-    await enterStore({ country: 'CL' })
-    const screen = await open<typeof PriceChangesStoreInitiatedReviewController>(
-      'price-changes-store-initiated-review',
-      { upc: backEnd.store.items[0]!.upc, sipcDescription: 'SI_TEMPPRICE', startDate: endDate, endDate },
-    )
-    expect(screen.period).toEqual({ start: '2026-09-10', end: '2026-09-10' })
-  },
-)
+test.each([
+  '2026-09-10',
+  '2026-09-10T00:00:00Z',
+  '2026-09-10T23:59:59.000Z',
+  '2026-09-10T00:00:00.000-02:00',
+  '2026-09-10 00:00:00',
+])('a temporary price that ends %s ends on that day', async (endDate) => {
+  await enterStore({ country: 'CL' })
+  const screen = await open<typeof PriceChangesStoreInitiatedReviewController>(
+    'price-changes-store-initiated-review',
+    { upc: backEnd.store.items[0]!.upc, sipcDescription: 'SI_TEMPPRICE', startDate: endDate, endDate },
+  )
+  expect(screen.period).toEqual({ start: '2026-09-10', end: '2026-09-10' })
+})
 
 test('the items to get stay listed after midnight until they are done, beside those of the new day', async () => {
   at('2026-09-05T23:50')

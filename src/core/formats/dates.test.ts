@@ -6,8 +6,9 @@ vi.mock('../text', () => ({ currentLanguage: () => associate.language, text: () 
 vi.mock('../user', () => ({ user: { getUser: () => associate } }))
 
 test('a time of the store is read as local time, and a time in UTC keeps its day', () => {
-  for (const sent of ['2027-01-04T23:30:00.000Z', '2027-01-04T23:30:00.000', '2027-01-04 23:30:00'])
-    expect(storeTime(sent).toDate()).toEqual(new Date(2027, 0, 4, 23, 30))
+  for (const zone of ['Z', '', '-06:00', '+0900'])
+    expect(storeTime(`2027-01-04T23:30:00.000${zone}`).toDate()).toEqual(new Date(2027, 0, 4, 23, 30))
+  expect(storeTime('2027-01-04 23:30').toDate()).toEqual(new Date(2027, 0, 4, 23, 30))
   for (const sent of ['2027-01-04T23:30:00.000Z', '2027-01-04T00:30:00', '2027-01-05T01:30:00+02:00'])
     expect(dateText(utcTime(sent), 'MM/DD/YYYY')).toBe('01/04/2027')
 })

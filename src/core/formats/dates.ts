@@ -5,8 +5,8 @@ import { locale } from './number-formats'
 
 dayjs.extend(utc)
 
-/** Reads a time of the store. Stores send their local time, even if it ends in "Z" or another zone letter. */
-export const storeTime = (sent: string) => dayjs(sent.replace(/[a-z]$/i, ''))
+/** Reads a time of the store. Stores send their local time, even if it ends in "Z", another zone letter or an offset. */
+export const storeTime = (sent: string) => dayjs(sent.replace(/[a-z]$|(:[\d.]+)[+-]\d\d:?\d\d$/i, '$1'))
 
 /** Reads a time in UTC and keeps it in UTC, so that the day is the same in every time zone. */
 export const utcTime = (sent: string) => dayjs.utc(sent)
