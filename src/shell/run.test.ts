@@ -124,6 +124,13 @@ test.each<[string, () => void]>([
       put(window, 'kvBarcodeScanner', { value: { getScannerList: refuse } })
     },
   ],
+  [
+    'has a plugin of its own, and no list of services',
+    () => {
+      standalone(refuse, { services: {} })
+      put(window, 'kvSSO', { value: { getUser: async () => ({ ...associate }) } })
+    },
+  ],
   ['is a host container that refuses all but the associate', () => hostThat(refuse)],
 ])('the app starts on a device that %s', async (_, prepare) => {
   prepare()

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { loadPlugins } from '@/core/device/load-plugins'
 import { onDeviceReady } from '@/core/device/native'
 import { canLaunch } from '@/core/device/other-apps'
 import { scanner } from '@/core/device/scanner'
@@ -74,6 +75,19 @@ test('a container that doesn’t keep its state may have fired its event before 
   document.dispatchEvent(new Event('deviceready'))
   vi.useRealTimers()
   expect(run).toHaveBeenCalledOnce()
+})
+
+test('a container that never says that its channel is ready gets the scanner all the same', async () => {
+  vi.useFakeTimers()
+  const exec = vi.fn()
+  vi.stubGlobal('nativeContainer', { exec, services: ['KVBarcodeScanner'], channelReady: false })
+  loadPlugins()
+  expect(exec).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(5000)
+  vi.useRealTimers()
+  expect(exec.mock.calls.map(([, , service, action]) => [service, action])).toEqual([
+    ['KVBarcodeScanner', 'setMessageChannel'],
+  ])
 })
 
 test('"Exit" closes the app in the host container, even without web storage', async () => {

@@ -1,6 +1,6 @@
 import { attempt } from './attempt'
 import { command, type Failure, type Success } from './command'
-import { fireDocumentEvent, native, onChannelReady } from './native'
+import { fireDocumentEvent, native, onChannelReady, untilChannelReady } from './native'
 
 export interface ScanData {
   value: string
@@ -46,9 +46,11 @@ declare global {
 }
 
 export function listenToScanner() {
-  onChannelReady(() =>
-    attempt('hear the scanner', () => native()!.exec(tellPage, undefined, SERVICE, 'setMessageChannel', [])),
-  )
+  const listen = () =>
+    attempt('hear the scanner', () => native()!.exec(tellPage, undefined, SERVICE, 'setMessageChannel', []))
+  onChannelReady(listen)
+  // A container that never says that it is ready may be. If it isn't, its event repeats the call later.
+  void untilChannelReady().then(() => native()?.channelReady === false && listen())
 }
 
 const IMAGER = '2D Barcode Imager'

@@ -7,7 +7,8 @@ import { native } from './native'
  * container has published there itself is taken as it is.
  */
 export function loadPlugins(): Pick<Window, 'kvBarcodeScanner' | 'kvSSO'> {
-  const services = native()?.services ?? []
+  const listed = native()?.services
+  const services = Array.isArray(listed) ? listed : []
   const hasScanner = !window.kvBarcodeScanner && services.includes('KVBarcodeScanner')
   const hasSignOn = !window.kvSSO && services.includes('KV-SSO')
   if (hasScanner) listenToScanner()
