@@ -4,7 +4,7 @@ import { appConfig, hasFeature, type AppConfigRecord, takeConfig } from '@/core/
 import { appScope } from '@/core/app-scope'
 import { LangSettings } from '@/core/formats/markets'
 import { $oruLoading } from '@/core/overlays/loading'
-import { useLanguage } from '@/core/text'
+import { currentLanguage, useLanguage } from '@/core/text'
 import { user } from '@/core/user'
 import {
   findInventory,
@@ -71,9 +71,18 @@ async function speakTheLanguage() {
   const { code } = appConfig()!.language
   const ofStore = LangSettings.languageCode[code]
   user.setUserLanguage(code, ofStore)
+  const wanted = inJapan ? LangSettings.country.JP.defLang : (ofStore ?? 'en')
+  missing = undefined
   try {
-    await useLanguage(inJapan ? LangSettings.country.JP.defLang : (ofStore ?? 'en'))
+    await useLanguage(wanted)
   } catch (error) {
     console.error('the texts of the store’s language could not be loaded', error)
+    missing = { wanted, shown: currentLanguage() }
   }
 }
+
+/** The store's language if its texts could not be loaded, and the language that the screens show in its place. */
+let missing: { wanted: string; shown: string } | undefined
+
+/** The store's language if it is still missing. The associate may have chosen another one meanwhile. */
+export const missingLanguage = () => (missing?.shown === currentLanguage() ? missing.wanted : undefined)

@@ -412,6 +412,22 @@ test('a language isn’t chosen if its texts can’t be loaded', async () => {
   expect([currentLanguage(), user.getUser().language]).toEqual(['en', language])
 })
 
+test('if the texts of the store’s language are lost at sign-in, the next visit of the landing page fetches them', async () => {
+  await start()
+  await started()
+  const languages = ['en', 'en-uk', 'es', 'es-cl', 'ja', 'zh']
+  const texts = languages.map((language) => [`./locale-${language}.json`, async () => ({ default: {} })])
+  const french = vi.fn(async () => ({ default: {} })).mockRejectedValueOnce(new Error('no network'))
+  await addTexts({ ...Object.fromEntries(texts), './locale-fr.json': french })
+  backEnd.store.language = '103'
+  await announce(tom)
+  await started()
+  expect(tiles()).toContain('Sales Floor Tool')
+  await open('settings')
+  await screens.back()
+  await vi.waitFor(() => expect(tiles()).toContain('Prélèvement'))
+})
+
 test('a slow change of language doesn’t close the screen that the associate has opened since', async () => {
   await start()
   await started()

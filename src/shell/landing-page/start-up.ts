@@ -13,7 +13,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
-import { text } from '@/core/text'
+import { loadLanguage, text, useLanguage } from '@/core/text'
 import { user, type UserDetails } from '@/core/user'
 import { $userSettings } from '@/core/user-settings'
 import { annualInventory, findInventory, rememberInventory } from '@/shared/annual-inventory'
@@ -22,7 +22,7 @@ import { leftFor } from '@/shared/left-for'
 import type { LayoutInfo } from '../layout/layout.controller'
 import { CheckClockInService, type Trouble } from './check-clock-in'
 import { followLink, keptLink } from './deep-links'
-import { prepareStore } from './prepare-store'
+import { missingLanguage, prepareStore } from './prepare-store'
 import { signingIn } from './signing-in'
 
 /**
@@ -65,7 +65,10 @@ export const startUp = {
   /** Called on every visit of the landing page. Begins the start-up unless one has succeeded. */
   async landingPageEntered() {
     if (leaving) return
-    if (appCache().get('started')) return completeMenus()
+    if (appCache().get('started')) {
+      completeLanguage().catch((error) => console.error('the store’s language is still missing', error))
+      return completeMenus()
+    }
     const isOver = begin()
     hardwareKey.startHandlingHardwareKeys()
     try {
@@ -161,6 +164,18 @@ async function completeMenus() {
   rememberInventory(state)
   const isOffered = layout.menus.some((entry) => entry.state === 'startAnnualAudit')
   if (isOffered !== state.isStoreInAnnualInventory) buildMenus()
+}
+
+/** The texts of the store's language may have been lost at the sign-in. */
+async function completeLanguage() {
+  const asked = newest
+  const language = missingLanguage()
+  if (!language) return
+  await loadLanguage(language)
+  // Other screens look up their texts only once, so the language stays while one is open.
+  if (asked !== newest || !isAtHome() || !missingLanguage()) return
+  await useLanguage(language)
+  buildMenus()
 }
 
 function buildMenus() {
