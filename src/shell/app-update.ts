@@ -6,6 +6,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
+import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 
 declare global {
   interface Window {
@@ -28,14 +29,27 @@ export function offerUpdates() {
     })
     // The former message asks to try again, which doesn't help.
     $kvToastr.remove()
-    $kvToastr.warning(text('appUpdated'), undefined, { text: text('restartApp'), onTap: restart })
+    $kvToastr.warning(text('appUpdated'), undefined, {
+      text: text('restartApp'),
+      onTap: () => restartApp(() => location.reload()),
+    })
   })
 }
 
-async function restart() {
+/** Restarts the app once the work on its screens has ended. The associate may decide to go on with it. */
+export async function restartApp(restart: () => void) {
   await $oruLoading.whenChanged()
+  if (screens.hasEntries() && !(await askToRestart())) return
   // The associate may stay, or be led to the work that is still to be finished.
   if (!(await screens.go('landingPage')) || screens.front?.state !== 'landingPage') return
   await giveBack()
-  location.reload()
+  restart()
 }
+
+const askToRestart = () =>
+  $kvAdvPopup.show({
+    title: text('restartApp'),
+    msg: text('restartEndsEntries'),
+    rightText: text('restartApp'),
+    rightTap: () => true,
+  })

@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { backEnd, choose, enterStore, open, opened, reads, tap } from './test-kit'
+import { restartApp } from '@/shell/app-update'
+import { answer, backEnd, choose, enterStore, open, opened, reads, tap } from './test-kit'
 import { OATS, chooseEntry, enter, linkPrinter, lookUpOats, oats, scan } from './test-steps'
 
 interface Form {
@@ -135,6 +136,22 @@ const forms: Form[] = [
       await reads(`Pallet ID ${pallet(1)}`)
     },
   },
+  {
+    name: 'products of the bakery',
+    prepare: () => open('fresh-production-item-list-production'),
+    shows: 'Bagels',
+    fill: () => enter('3'),
+  },
+  {
+    name: 'items from topstock',
+    async prepare() {
+      await open('downstockMain')
+      await tap(/^92 Dry Goods/)
+      await tap(/A92-1/)
+    },
+    shows: 'ITEM MISSING',
+    fill: () => scan(backEnd.store.shelfFindings[0]!.UPC),
+  },
 ]
 
 /** Everything that is entered or listed in the form in front. */
@@ -146,7 +163,7 @@ function entered() {
 }
 
 test.each(forms)(
-  '$name: entries are kept while the associate does another task',
+  '$name: entries are kept while the associate does another task, and a restart asks first',
   async ({ store, prepare, shows, fill }) => {
     await enterStore(store)
     await prepare()
@@ -164,6 +181,14 @@ test.each(forms)(
       expect(screens.front!.state).toBe(state)
       await vi.waitFor(() => expect(entered()).toEqual(before))
     }
+    const restart = vi.fn()
+    const restarting = restartApp(restart)
+    expect(await answer('Cancel')).toBe('Restart App')
+    await restarting
+    expect([entered(), restart.mock.calls]).toEqual([before, []])
+    void restartApp(restart)
+    await answer('Restart App')
+    await vi.waitFor(() => expect(restart).toHaveBeenCalledOnce())
   },
 )
 
@@ -189,3 +214,12 @@ test.each(forms.filter(({ send }) => send))(
     expect(way).toContain('main-sales-floor-tool')
   },
 )
+
+test('an app without entries restarts at once, also from an open form', async () => {
+  await enterStore()
+  await lookUpOats()
+  await open('annualPrecountScanItem', { fixtureType: 'Endcap', place: endcap })
+  const restart = vi.fn()
+  await restartApp(restart)
+  expect(restart).toHaveBeenCalledOnce()
+})

@@ -104,6 +104,8 @@ export class Screen<Name extends PlaceName = PlaceName> {
   readonly id = ++lastId
   readonly vm: object
   readonly params: ParamsOf<Name>
+  /** Whether the associate has scanned, typed or tapped something here. */
+  isUsed = false
   private work: UnfinishedWork | undefined
   private question: Promise<Verdict> | undefined
   private readonly hooks: Record<Hook, (() => void)[]> = {
@@ -166,6 +168,11 @@ export class Screen<Name extends PlaceName = PlaceName> {
     return !!this.work?.isThere()
   }
 
+  /** Whether the associate is asked before the screen ends. */
+  get asks() {
+    return this.isUnfinished && !!this.work?.ask
+  }
+
   /** Runs each time another screen has come to the front in place of this one. */
   onLeft(run: () => void) {
     this.add('left', run)
@@ -193,7 +200,9 @@ export class Screen<Name extends PlaceName = PlaceName> {
   on<N extends EventName>(name: N, listener: Listener<N>) {
     const heard: Listener<N> = isForTheScreenInFront(name)
       ? (...values) => {
-          if (this.inFront) listener(...values)
+          if (!this.inFront) return
+          this.isUsed = true
+          listener(...values)
         }
       : listener
     const stop = on(name, heard)

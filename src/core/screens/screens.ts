@@ -135,6 +135,15 @@ export const screens = {
     }
   },
 
+  /**
+   * Whether the associate may have entered something in a form that ends without a question. Otherwise they have to go
+   * back from a form to lose that, but a restart of the app ends all of them.
+   */
+  hasEntries: () =>
+    [...alive].some(
+      (entry) => isForm(entry) && entry.screens.some((screen) => screen.isUsed && !screen.asks),
+    ),
+
   /** Ends the covered screens, except forms and those with unfinished work. They are built anew when the associate goes back. */
   dropKept() {
     for (const entry of alive) if (entry !== front.value && !isHeld(entry)) end(entry)

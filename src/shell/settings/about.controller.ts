@@ -4,6 +4,7 @@ import { codePush } from '@/core/device/native'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
+import { restartApp } from '../app-update'
 import { codePushService } from '../landing-page/code-push'
 
 export function AboutController(screen: Screen) {
@@ -24,6 +25,7 @@ export function AboutController(screen: Screen) {
   return {
     packages,
     isUpdating,
-    restart: plugin && (() => attempt('restart the app', () => plugin.restartApplication())),
+    restart:
+      plugin && (() => restartApp(() => attempt('restart the app', () => plugin.restartApplication()))),
   }
 }

@@ -37,6 +37,7 @@ export function DownstockPartOneController(screen: Screen<'downstockPartOne'>) {
     bringToMiddle(document.getElementById(upcOf(item)))
   })
   screen.onEntered(() => {
+    isPosted = false
     const [{ topstock, session }] = items as [Downstock]
     picture.value = loadPicture({
       ...section,

@@ -22,13 +22,13 @@ routerHelper.configureStates([
   }),
   defineState('downstockPartOne', {
     beginsAt: 'downstockMain',
-    cache: false,
+    cache: 'always',
     page: PartOnePage,
     controller: DownstockPartOneController,
   }),
   defineState('downstockPartTwo', {
     beginsAt: 'downstockMain',
-    cache: false,
+    cache: 'always',
     page: PartTwoPage,
     controller: DownstockPartTwoController,
   }),

@@ -77,7 +77,9 @@ const posted = () =>
 /** Simulates that the picture has loaded with this size. */
 async function showPicture(width: number, height: number) {
   const image = await vi.waitFor(
-    () => [...document.querySelectorAll('img')].pop() ?? expect.fail('no picture'),
+    () =>
+      [...document.querySelectorAll('img')].filter((one) => !one.closest('[style*="display: none"]')).pop() ??
+      expect.fail('no picture'),
   )
   Object.defineProperties(image, { naturalWidth: { value: width }, naturalHeight: { value: height } })
   image.dispatchEvent(new Event('load'))
@@ -350,7 +352,9 @@ test('the picture shows the numbers of the list, and each gap has its own frame'
   await opened('downstockPartTwo')
 
   const show = (place: number) =>
-    [...document.querySelectorAll<HTMLButtonElement>('.card .link:first-child')][place]!.click()
+    [...document.querySelectorAll<HTMLButtonElement>('[data-state=downstockPartTwo] .link:first-child')][
+      place
+    ]!.click()
   const frame = () => document.querySelector<HTMLElement>('.gap')!.style.left
   const asked = () =>
     backEnd.sent('getSectionImage').map(({ body }) => /storeSectionName>(\d)/.exec(body)![1])

@@ -101,6 +101,7 @@ routerHelper.configureStates([
     controller: AnnualAuditLocationController,
   }),
   defineState('annualAuditNotCounted', {
+    cache: 'always',
     page: NotCountedPage,
     controller: AnnualAuditNotCountedController,
   }),

@@ -19,6 +19,7 @@ import {
   told,
   type,
 } from '@/tests/test-kit'
+import { restartApp } from '@/shell/app-update'
 import { countTask } from '../../../common/count-task'
 import type { AnnualAuditLocationController } from '../annual-audit-location.controller'
 import type { AnnualAuditNotCountedController } from '../annual-audit-not-counted.controller'
@@ -191,6 +192,20 @@ test('a missed item takes only a whole number as its count, with or without a ta
   expect(buttons()).toEqual([false, false])
   await enter(0, '0')
   expect(buttons()).toEqual([true, false])
+})
+
+test('a restart of the app asks before it drops the count of a missed item', async () => {
+  await openMissed()
+  await type(field(), '12')
+  const restart = vi.fn()
+  const restarting = restartApp(restart)
+  expect(await answer('Cancel')).toBe('Restart App')
+  await restarting
+  expect([screens.front?.state, field().value, restart.mock.calls]).toEqual([
+    'annualAuditNotCounted',
+    '12',
+    [],
+  ])
 })
 
 test('going on to other work from the cross-references gives the item back', async () => {
