@@ -1,7 +1,13 @@
-import { cpSync, readdirSync, renameSync } from 'node:fs'
+import { cpSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
+import type { Page } from '@playwright/test'
 import { expect, test } from './journey'
+
+async function openSettings(page: Page) {
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByRole('navigation').getByText('Settings', { exact: true }).click()
+}
 
 test('the app opens from a file, and a screen that failed to load is loaded at the next tap', async ({
   page,
@@ -10,10 +16,6 @@ test('the app opens from a file, and a screen that failed to load is loaded at t
   cpSync(process.env.BUILT!, folder, { recursive: true })
   const module = readdirSync(join(folder, 'assets')).find((file) => file.startsWith('settings.states'))!
   const path = join(folder, 'assets', module)
-  const openSettings = async () => {
-    await page.getByRole('button', { name: 'Menu' }).click()
-    await page.getByRole('navigation').getByText('Settings', { exact: true }).click()
-  }
 
   await page.goto(`${pathToFileURL(folder)}/index.html`)
   await expect(page.getByText('It lacks window.nativeContainer.')).toBeVisible()
@@ -21,12 +23,31 @@ test('the app opens from a file, and a screen that failed to load is loaded at t
 
   renameSync(path, `${path}.away`)
   const failed = page.waitForEvent('requestfailed', (request) => request.url().endsWith(module))
-  await openSettings()
+  await openSettings(page)
   await failed
   await expect(page).toHaveURL(/#\/landingPage$/)
 
   renameSync(`${path}.away`, path)
-  await openSettings()
+  await openSettings(page)
+  await expect(page).toHaveURL(/#\/settings$/)
+})
+
+test('if the files of the open app are replaced, a restart opens the new ones', async ({ page }, test) => {
+  const folder = test.outputPath('app')
+  cpSync(process.env.BUILT!, folder, { recursive: true })
+  await page.goto(`${pathToFileURL(folder)}/index.html`)
+  await expect(page.getByText('It lacks window.nativeContainer.')).toBeVisible()
+
+  const assets = readdirSync(join(folder, 'assets')).map((file) => join('assets', file))
+  for (const file of ['index.html', ...assets]) {
+    const content = readFileSync(join(folder, file), 'utf8')
+    rmSync(join(folder, file))
+    writeFileSync(join(folder, file.replace('-legacy-', '-newer-')), content.replace(/-legacy-/g, '-newer-'))
+  }
+  await openSettings(page)
+  await page.getByRole('button', { name: 'Restart App' }).click()
+  await expect(page.getByText('The app has been updated.')).toBeHidden()
+  await openSettings(page)
   await expect(page).toHaveURL(/#\/settings$/)
 })
 

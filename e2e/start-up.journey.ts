@@ -72,6 +72,15 @@ test('the page shows why the app can’t be loaded', async ({ app }) => {
   }
 })
 
+test('an old web view starts once it has all files, and a tap loads a lost one again', async ({ app }) => {
+  await app.page.addInitScript(() => Reflect.deleteProperty(Promise, 'allSettled'))
+  await app.page.route(/polyfills/, (route) => route.abort(), { times: 1 })
+  await app.open()
+  await expect(app.page.getByText(/polyfills.* could not be loaded/)).toBeVisible()
+  await app.page.getByRole('button', { name: 'Try Again' }).click()
+  await expect(app.screen('landingPage').getByText('Sales Floor Tool')).toBeVisible()
+})
+
 test('the app starts in English if the device’s language can’t be loaded', async ({ app }) => {
   await app.page.addInitScript(() => Object.defineProperty(navigator, 'language', { value: 'fr-CA' }))
   const failed = app.page.waitForEvent('requestfailed')

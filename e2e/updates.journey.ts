@@ -43,7 +43,7 @@ test('the server is given another build while the app is in use: after a restart
   await expect(audit.getByRole('textbox')).toHaveValue('24')
   await replaceBuild(page)
 
-  const restart = page.getByRole('button', { name: 'Restart App' })
+  const restart = page.locator('.toast:not(.fading)').getByRole('button', { name: 'Restart App' })
   const question = page.getByText('have not been binned')
   await app.choose('Settings')
   await expect(page.getByText('The app has been updated.')).toBeVisible()
@@ -54,7 +54,11 @@ test('the server is given another build while the app is in use: after a restart
   await expect(audit.getByRole('textbox')).toHaveValue('24')
 
   await app.choose('Settings')
+  await restart.waitFor()
+  await page.route(isPage, (route) => route.abort())
   await restart.click()
+  await expect(page.getByText('No connection')).toBeVisible()
+  await page.unroute(isPage)
   const restarted = page.waitForEvent('load')
   await page.getByRole('button', { name: 'No', exact: true }).click()
   await restarted

@@ -8,10 +8,8 @@
   let failed = []
   let registered
 
-  loader.register = (...parts) => {
-    registered = parts
-  }
-  loader.instantiate = (url) =>
+  // Resolves to what `result` returns after the script has run.
+  const loadScript = (url, result) =>
     new Promise((resolve, reject) => {
       const script = document.createElement('script')
       const refuse = (reason) => {
@@ -19,14 +17,24 @@
         reject(new Error(`${url} ${reason}`))
       }
       script.onload = () => {
-        if (registered) resolve(registered)
+        const found = result()
+        if (found) resolve(found)
         else refuse('is damaged')
-        registered = undefined
       }
       script.onerror = () => refuse('could not be loaded')
       // The web view may have cached the wrong answer, but not for a new address.
       script.src = refused.has(url) ? `${url}?${Date.now()}` : url
       document.head.append(script)
+    })
+
+  loader.register = (...parts) => {
+    registered = parts
+  }
+  loader.instantiate = (url) =>
+    loadScript(url, () => {
+      const parts = registered
+      registered = undefined
+      return parts
     })
 
   loader.onload = (error, id) => {
@@ -45,24 +53,44 @@
   }
   const ownStartFile = startFile(document)
 
-  // Finds out whether the server has another build of the app by now. The server may have dropped this one's files.
+  // Finds out whether there is another build of the app by now, because this one's files may be gone. Resolves to
+  // undefined if the server can't be reached.
   window.isOutdated = async () => {
+    // A page that was opened from a file can't read itself, but it can load its start file again.
+    if (location.protocol === 'file:') {
+      return loader.instantiate(ownStartFile).then(
+        () => false,
+        () => true,
+      )
+    }
     try {
       const answer = await fetch(location.href, { cache: 'reload', credentials: 'same-origin' })
       const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
       return ![null, ownStartFile].includes(startFile(page))
     } catch (error) {
       console.error('the server’s page could not be read', error)
-      return false
     }
   }
 
-  System.import(ownStartFile).catch(async (error) => {
-    document.querySelector('.first').textContent = error
-    // The web view may have kept an old page. It is loaded anew only once.
-    if (performance.navigation.type === 1 || !(await window.isOutdated())) return
+  const loadAgain = () => {
     // The new page sees by this that the host container has already called.
     if (window.letsGetStarted) history.replaceState({}, '')
     location.reload()
+  }
+
+  const start = async () => {
+    const { polyfills } = document.querySelector('#start-file').dataset
+    // Web views that lack this function lack others, too. The polyfills add them all.
+    if (!Promise.allSettled) await loadScript(polyfills, () => Promise.allSettled)
+    await System.import(ownStartFile)
+  }
+
+  start().catch(async (error) => {
+    const page = document.querySelector('.first')
+    page.textContent = error
+    page.insertAdjacentHTML('beforeend', '<button>Try Again</button>')
+    page.onclick = loadAgain
+    // The web view may have kept an old page. It is loaded anew only once.
+    if (performance.navigation.type !== 1 && (await window.isOutdated())) loadAgain()
   })
 }

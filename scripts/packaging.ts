@@ -69,17 +69,12 @@ function readOnce(code: string) {
 function loadClassicScripts(html: string) {
   const polyfills = /id="vite-legacy-polyfill" src="([^"]+)"/.exec(html)![1]
   const app = /id="vite-legacy-entry" data-src="([^"]+)"/.exec(html)![1]
-  const scripts = [
-    `Promise.allSettled || document.write('<script src="${polyfills}"><\\/script>')`,
-    `${read('../node_modules/systemjs/dist/system.min.js')}\n${read('./load-files.js')}`,
-  ]
+  const script = `${read('../node_modules/systemjs/dist/system.min.js')}\n${read('./load-files.js')}`
+  const startFile = `<link id="start-file" rel="preload" as="script" href="${app}" data-polyfills="${polyfills}" />`
   return html
     .replace(/ *<script crossorigin id="vite-legacy-\w+"[^]*?<\/script>\n/g, '')
-    .replace('</title>', `$&\n    <link id="start-file" rel="preload" as="script" href="${app}" />`)
-    .replace(
-      '</body>',
-      () => `${scripts.map((script) => `<script>${script}</script>`).join('\n')}\n  </body>`,
-    )
+    .replace('</title>', `$&\n    ${startFile}`)
+    .replace('</body>', () => `<script>${script}</script>\n  </body>`)
 }
 
 const read = (path: string) =>

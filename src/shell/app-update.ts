@@ -1,17 +1,22 @@
+import { ref } from 'vue'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { appScope } from '@/core/app-scope'
 import { on } from '@/core/events'
 import { giveBack } from '@/core/hand-over'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
+import { $kvServiceManager } from '@/core/requests-under-way'
 import { screens } from '@/core/screens/screens'
-import { text } from '@/core/text'
+import { text, type TextKey } from '@/core/text'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 
 declare global {
   interface Window {
-    /** Finds out whether the server has another build of the app by now. Only the packaged app has this. */
-    isOutdated?: () => Promise<boolean>
+    /**
+     * Finds out whether there is another build of the app by now. Resolves to undefined if the server can't be reached.
+     * Only the packaged app has this.
+     */
+    isOutdated?: () => Promise<boolean | undefined>
   }
 }
 
@@ -31,9 +36,32 @@ export function offerUpdates() {
     $kvToastr.remove()
     $kvToastr.warning(text('appUpdated'), undefined, {
       text: text('restartApp'),
-      onTap: () => restartApp(() => location.reload()),
+      onTap: async () => (await isConnected()) && restartApp(() => location.reload()),
     })
   })
+}
+
+const NEXT_TRY_MS = 2000
+
+/** Waits for a connection, because the page could not be loaded again without one. The associate can cancel that. */
+async function isConnected(): Promise<boolean> {
+  const hasLeft = screens.whetherLeft()
+  const title = ref<TextKey>('loading')
+  let isOver = false
+  async function connect() {
+    while (!isOver && !hasLeft() && (await window.isOutdated!()) === undefined) {
+      title.value = 'noConnection'
+      await new Promise((resolve) => setTimeout(resolve, NEXT_TRY_MS))
+    }
+  }
+  try {
+    await $oruLoading.during($kvServiceManager.orCancelled(connect()), { title: () => text(title.value) })
+    return !hasLeft()
+  } catch {
+    return false
+  } finally {
+    isOver = true
+  }
 }
 
 /** Restarts the app once the work on its screens has ended. The associate may decide to go on with it. */
