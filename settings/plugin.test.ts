@@ -5,7 +5,9 @@ import { faultsOf, filled } from './plugin.ts'
 const model = {
   environment: 'cert',
   relay: '/',
-  gateway: { AL: { url: '', clientId: '' }, SW: { url: '' } },
+  pages: '/simulator/pages/',
+  namespace: 'http://services.test',
+  gateway: { AL: { url: 'https://gateway.test', clientId: '' }, SW: { url: '' } },
   stores: { 5575: 100 },
   printers: [{ address: '' }],
   tests: { stores: [1] },
@@ -17,7 +19,7 @@ test.each<[string, unknown, string[]]>([
   ['each deployment has its own stores', { ...whole, stores: { 1: 2, 3: 4 } }, []],
   [
     'every setting must be there',
-    { ...whole, relay: undefined, gateway: { AL: { url: 'x' }, SW: null } },
+    { ...whole, relay: undefined, gateway: { AL: { url: 'https://x' }, SW: null } },
     ['relay is missing', 'gateway.AL.clientId is missing'],
   ],
   [
@@ -30,6 +32,16 @@ test.each<[string, unknown, string[]]>([
       'printers[0].address must be a string',
     ],
   ],
+  [
+    'addresses must be encrypted',
+    {
+      ...whole,
+      pages: 'pages.korvo.test',
+      namespace: 'http://korvo.test',
+      gateway: { AL: { url: 'http://korvo.test', clientId: 'x' }, SW: null },
+    },
+    ['pages must begin with https://', 'gateway.AL.url must begin with https://'],
+  ],
   ['no list may be null', { ...whole, printers: null }, ['printers must be a list']],
   ['the file must hold settings', [], ['the file must be an object']],
   [
@@ -40,12 +52,22 @@ test.each<[string, unknown, string[]]>([
 ])('%s', (_, settings, faults) => expect(faultsOf(model, settings)).toEqual(faults))
 
 test('null and "" mean the same, and the app finds every setting in its shape', () => {
-  const nothing = { environment: '', relay: '', stores: {}, printers: [], tests: { stores: [] } }
+  const nothing = {
+    environment: '',
+    relay: '',
+    pages: '',
+    namespace: '',
+    stores: {},
+    printers: [],
+    tests: { stores: [] },
+  }
   const gateway = { AL: { url: '', clientId: '' }, SW: { url: '' } }
   for (const none of [null, '']) {
     const settings = {
       environment: none,
       relay: none,
+      pages: none,
+      namespace: none,
       gateway: none,
       stores: none,
       printers: [],

@@ -57,7 +57,12 @@ function wrongShapes(model: unknown, value: unknown, name: string): string[] {
     return value.flatMap((row, index) => wrongShapes(model[0], row, `${name}[${index}]`))
   }
   if (value === null || value === '') return []
-  if (!isRecord(model)) return typeof value === typeof model ? [] : [`${name} must be a ${typeof model}`]
+  if (!isRecord(model)) {
+    if (typeof value !== typeof model) return [`${name} must be a ${typeof model}`]
+    return isAddress(model) && !isEncrypted(value) && value !== model
+      ? [`${name} must begin with https://`]
+      : []
+  }
   if (!isRecord(value)) return [`${name} must be an object`]
   const ofStores = isTable(model)
   return Object.keys(ofStores ? value : model).flatMap((key) =>
@@ -74,6 +79,10 @@ export function filled(model: unknown, value: unknown): unknown {
   if (isTable(model)) return given
   return Object.fromEntries(Object.keys(model).map((key) => [key, filled(model[key], given[key])]))
 }
+
+/** The simulator serves some pages itself. The development file has their paths in place of whole addresses. */
+const isAddress = (model: unknown) => /^(https:\/|\/simulator)\//.test(String(model))
+const isEncrypted = (value: unknown) => String(value).startsWith('https://')
 
 /** An object of numbers is a table with one row for each store. Every deployment has other stores. */
 const isTable = (model: Record<string, unknown>) =>
