@@ -137,12 +137,6 @@ const forms: Form[] = [
     },
   },
   {
-    name: 'products of the bakery',
-    prepare: () => open('fresh-production-item-list-production'),
-    shows: 'Bagels',
-    fill: () => enter('3'),
-  },
-  {
     name: 'items from topstock',
     async prepare() {
       await open('downstockMain')

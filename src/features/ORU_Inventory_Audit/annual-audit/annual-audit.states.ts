@@ -101,7 +101,6 @@ routerHelper.configureStates([
     controller: AnnualAuditLocationController,
   }),
   defineState('annualAuditNotCounted', {
-    cache: 'always',
     page: NotCountedPage,
     controller: AnnualAuditNotCountedController,
   }),

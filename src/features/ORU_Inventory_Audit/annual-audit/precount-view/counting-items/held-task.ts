@@ -29,8 +29,8 @@ const flow: PlaceName[] = [
 ]
 
 interface Rules {
-  /** Whether leaving would lose counts. The associate is then asked to confirm. Without it, nobody is asked. */
-  hasStarted?: () => boolean
+  /** Whether leaving would lose counts. The associate is then asked to confirm. */
+  hasStarted: () => boolean
   question?: TextKey
   /**
    * Takes back what the associate has started, before the task is given back. `wasSent` is true if the counts were
@@ -85,8 +85,8 @@ export function useHeldTask(
   screen.onEntered(() => stage === 'over' && lead())
 
   screen.unfinished({
-    isThere: () => stage !== 'over' && (!!task.lock || !!hasStarted?.()),
-    ask: hasStarted && (() => stage !== 'counting' || !hasStarted() || askToLeave(inDoubt ?? text(question))),
+    isThere: () => stage !== 'over' && (!!task.lock || hasStarted()),
+    ask: () => stage !== 'counting' || !hasStarted() || askToLeave(inDoubt ?? text(question)),
     undo: () => $invAuditLockOut.giveBack(giveBack()),
   })
 

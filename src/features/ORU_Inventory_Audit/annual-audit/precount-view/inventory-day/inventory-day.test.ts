@@ -199,7 +199,7 @@ test('a restart of the app asks before it drops the count of a missed item', asy
   await type(field(), '12')
   const restart = vi.fn()
   const restarting = restartApp(restart)
-  expect(await answer('Cancel')).toBe('Restart App')
+  await answer('Stay On This Page')
   await restarting
   expect([screens.front?.state, field().value, restart.mock.calls]).toEqual([
     'annualAuditNotCounted',
