@@ -21,8 +21,13 @@ export const thumb = { x: 0, y: OUT_OF_SIGHT }
 const forgetThumb = () => (thumb.y = OUT_OF_SIGHT)
 on('scanned', forgetThumb)
 
-/** Where a shield lies for a moment, because another button has come to lie under the thumb there. */
-export const shield = shallowRef({ ...thumb, id: 0 })
+/** A second tap comes within this time after the first one, in milliseconds. */
+const SECOND_TAP_MS = 450
+/** Nobody reacts to a new button sooner than this. */
+const REACTION_MS = 250
+
+/** Where a shield lies for some milliseconds, because another button has come to lie under the thumb there. */
+export const shield = shallowRef({ ...thumb, id: 0, lasts: 0 })
 
 /**
  * Ignores a second tap at the place of the last one, if another button has come to lie there just now. Also ignores a
@@ -36,6 +41,7 @@ export function dropStrayTaps() {
   let nextLook = 0
   let enabledAtPress: Set<Element> | undefined
   let seenSince = 0
+  let tappedAt = 0
 
   /** The same button may be tapped as often as the associate likes, even if a wait covers it in between. */
   function look() {
@@ -44,7 +50,8 @@ export function dropStrayTaps() {
     const there = buttonAt(thumb)
     if (!there.button || isSame(there, underThumb)) return
     underThumb = there
-    shield.value = { ...thumb, id: shield.value.id + 1 }
+    const lasts = Math.max(REACTION_MS, tappedAt + SECOND_TAP_MS - performance.now())
+    shield.value = { ...thumb, id: shield.value.id + 1, lasts }
   }
 
   function onChange() {
@@ -77,6 +84,7 @@ export function dropStrayTaps() {
     if (isByHand) {
       Object.assign(thumb, { x: event.clientX, y: event.clientY })
       tapped = underThumb = buttonAt(thumb)
+      tappedAt = performance.now()
     }
     const wasUnseen = event.isTrusted && event.timeStamp < seenSince && !isSameAgain
     if (!wasDisabled && !wasUnseen) return beginTap()
