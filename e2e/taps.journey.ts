@@ -317,6 +317,17 @@ test('a second tap on the button of a bin doesn’t close the menu that opens be
   await expect(app.page.getByRole('dialog')).toContainText(/delete/i)
 })
 
+test('a second tap on the entry that opens more actions doesn’t close them', async ({ app }) => {
+  await app.start()
+  await app.choose('Sales Floor Tool', 'Modular/Aisle Maintenance')
+  await app.screen('aisleLocZone').getByText('17 Aisles').click()
+  await app.screen('aisleLocAisle').getByRole('button', { name: 'More' }).first().click()
+  const entry = app.page.getByRole('button', { name: 'Clear' })
+  await tapTwice(app, app.page.locator('.popover').getByText('More'), entry)
+  await entry.click()
+  await expect(app.page.getByRole('dialog')).toContainText(/clear/i)
+})
+
 test('the tap that ends the typing counts, also where the footer comes back', async ({ app, simulator }) => {
   const { page } = app
   const row = (await openPallet(app, simulator)).first()

@@ -124,12 +124,15 @@ export function dropStrayTaps() {
 
 function buttonAt({ x, y }: typeof thumb) {
   for (const [right, down] of AROUND) {
-    const top = document.elementsFromPoint(x + right, y + down).find((element) => !element.matches(COVERS))
-    const button = top?.closest('button, a, label')
+    const button = topAt(x + right, y + down)?.closest('button, a, label')
     if (button) return nameOf(button)
   }
-  return nameOf()
+  // A tap beside its buttons closes a menu, so that is like a button, too.
+  return { button: topAt(x, y)?.closest('.layer'), name: undefined }
 }
+
+const topAt = (x: number, y: number) =>
+  document.elementsFromPoint(x, y).find((element) => !element.matches(COVERS))
 
 /** Its name is part of a button, because one can become another: "Next" becomes "Complete". */
 const nameOf = (button?: Element | null) => ({ button, name: button?.textContent })
