@@ -54,7 +54,7 @@ test.each([
   ['{"error":{"code":"0"}}', '?+++ ++++'],
   ['{"error":{"code":"7","description":"Late"},"id":3}', '?+++ ++++'],
   ['{"error":{"code":"7","description":"Closed"}}', '?--- ----'],
-  ['{"error":{"code":"7","description":"Closed"},"result":null}', '?--- ----'],
+  ['{"error":{"code":"7","description":"Closed"},"status":null}', '?--- ----'],
   ['{"error":{"code":0,"success":false}}', '?--- ----'],
 
   // Words, pages and broken replies. Only the feature space may say nothing after a change.
