@@ -12,6 +12,7 @@ const survivesTheStore = new Set([
   // These entries also name the store or the associate that they belong to, so nobody else gets them.
   'sectionAudits',
   'changesInDoubt',
+  'heldAudits',
   'printerSettings',
 ])
 

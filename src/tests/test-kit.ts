@@ -80,6 +80,7 @@ export async function enterStore(changes: StoreChanges = {}) {
   const { country, site, userid } = Object.assign(user.getUser(), backEnd.user)
   appCache().remove('printerSettings', [country, site, userid])
   for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
+  appCache().remove('heldAudits', [country, site])
   await useLanguage('en')
   if (!findState('landingPage')) addScreen('landingPage', { home: true })
   forgetWhatWasSaid()

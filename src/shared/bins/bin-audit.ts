@@ -1,7 +1,13 @@
 import { reactive, ref } from 'vue'
 import { heldAudits } from '@/back-end/held-audits'
 import { AuditServicePublic, type BeginAuditReply, type RecordAuditResult } from '@/back-end/operations/audit'
-import { failedWith, wasCancelled, wasRefused, type ServiceError } from '@/back-end/service-error'
+import {
+  failedWith,
+  hasNamedError,
+  wasCancelled,
+  wasRefused,
+  type ServiceError,
+} from '@/back-end/service-error'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -58,8 +64,6 @@ export function useBinAudit(
   let isHeld = false
   let auditStartTime: string | undefined
   let isInDoubt = false
-  /** The associate has read that the audit could not be cancelled. */
-  let isTold = false
   let underWay: Promise<unknown> = Promise.resolve()
 
   async function begin() {
@@ -165,7 +169,6 @@ export function useBinAudit(
       if (wasCancelled(failure)) return false
       let told: unknown
       if (isHeld) report(failure, () => void (told = inPopup('errCancelAudit')(failure)))
-      isTold = isHeld
       await told
     }
     return true
@@ -182,8 +185,9 @@ export function useBinAudit(
   function tellLeft(failure: unknown) {
     if (!isHeld) return
     heldAudits.leave('bin', sgln, precounts?.ofAudit())
-    const tell = () => $kvToastr.error(`${bin.bin}: ${text('errCancelAudit')}`, 5000)
-    if (!isTold && !wasCancelled(failure)) report(failure, tell)
+    // The back end may also have said that the audit is over.
+    if (wasCancelled(failure) || hasNamedError(failure)) return
+    report(failure, () => $kvToastr.error(`${bin.bin}: ${text('errCancelAudit')}`, 5000))
   }
 
   return reactive({
