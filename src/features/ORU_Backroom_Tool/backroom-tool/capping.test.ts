@@ -384,6 +384,23 @@ describe('picks for the sales floor during a count', () => {
     ])
   })
 
+  test('after a count that was typed during a slow lookup, the screen is free again', async () => {
+    fill({ Honey: [6], Peas: [24] })
+    await startCapping()
+    await list('Honey', 'Peas')
+    const [peas, honey] = document.querySelectorAll<HTMLInputElement>('.quantity input')
+    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
+    vi.useFakeTimers()
+    await edit(honey!, '9', 0, 1)
+    await vi.advanceTimersByTimeAsync(3000)
+    await edit(peas!, '12', 0, 2)
+    await vi.advanceTimersByTimeAsync(4000)
+    reply()
+    await vi.advanceTimersByTimeAsync(4000)
+    vi.useRealTimers()
+    await vi.waitFor(() => expect(vm.items.isBusy).toBe(false))
+  })
+
   test.each(['upc', 'caseUpc'] as const)(
     'an item that was picked completely doesn’t come back by a scan of its %s before that',
     async (barcode) => {

@@ -98,7 +98,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
         : $oruLoading.during(both, { holdsScans: false }))
       // A question for a pick would take the next digit, so the item is looked up again later.
       if (listed && !scannedInd && changes !== changesBefore) {
-        raised.add(listed.item.upc)
+        lookUpLater(listed)
         return true
       }
       const { upc: foundUpc } = found.item
@@ -122,6 +122,14 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       raised.delete(upc)
       void inTurn(upc, () => lookUp(upc))
     }
+  }
+
+  /** If the bin holds more than the store's records say, the sales floor may need some of it. */
+  function lookUpLater(counted: CountedItem) {
+    const { upc, displayQuantity } = counted.item
+    if (asTold(counted, displayQuantity) > Number(counted.currentBinQty)) raised.add(upc)
+    else raised.delete(upc)
+    putOffLookups()
   }
 
   /** Makes the lookups wait while the associate types, or is about to, in any row. */
@@ -169,13 +177,9 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       })
     },
 
-    /** If the bin holds more than the store's records say, the sales floor may need some of it. */
-    qtyChanged(counted: CountedItem, shown: ShownQuantity | undefined) {
-      const { upc } = counted.item
-      if (asTold(counted, shown) > Number(counted.currentBinQty)) raised.add(upc)
-      else raised.delete(upc)
+    qtyChanged(counted: CountedItem) {
       changes++
-      putOffLookups()
+      lookUpLater(counted)
     },
     putOffLookups,
 
