@@ -1,4 +1,5 @@
 import { onMounted, onUnmounted, watch, type Ref } from 'vue'
+import { on } from '../events'
 import { layers, topLayer } from './layers'
 
 /** The top layer that takes the focus. A wait does not take it, because it has no field. */
@@ -41,6 +42,8 @@ export function guardWhatIsCovered(overlays: Ref<HTMLElement | undefined>) {
     event.stopPropagation()
   }
 
+  // What is typed after a scan doesn't belong to the former item.
+  onUnmounted(on('scanned', () => (focusOfPage = null)))
   onMounted(() => {
     document.addEventListener('focusin', onFocus)
     document.addEventListener('keydown', onKey, true)

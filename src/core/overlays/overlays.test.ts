@@ -246,6 +246,19 @@ it('closes a modal after a time, by a scan, or by a tap if it has no buttons', a
   expect(logged).toHaveBeenCalledOnce()
 })
 
+it.each([
+  ['gives the focus back to the field below', () => {}, 'INPUT'],
+  ['leaves the field of the former item after a scan', () => scanner.scanReceived('7', ''), 'BODY'],
+])('a question that closes %s', async (_, happen, focused) => {
+  page.appendChild(document.createElement('input')).focus()
+  const question = $kvModal.start({ title: 'Pick', content: 'Beans', shouldEnableScanner: true })
+  await nextTick()
+  happen()
+  question.cleanup()
+  await nextTick()
+  expect(document.activeElement!.tagName).toBe(focused)
+})
+
 it('closes a modal that was opened from a menu with the back key', async () => {
   const open = () => $kvModal.start({ title: 'Add Bin', content: '' })
   $kvContextMenu.showContextMenu({ menuOptions: [{ desc: 'Add Bin', onTap: () => open }] })
