@@ -65,6 +65,15 @@ test('a selection stays if it is made right after the parent component has chang
   expect([field.value, field.selectionStart, field.selectionEnd]).toEqual(['5', 0, 1])
 })
 
+test('a key replaces what is selected, even if the parent component has just changed it', async () => {
+  await enter('95')
+  field.select()
+  bin.value = '89'
+  await nextTick()
+  await enter('7')
+  expect(field.value).toBe('7')
+})
+
 test('the field shows what its parent component makes of the typed text', async () => {
   await enter('1234567890')
   expect(field.value).toBe('123/456/789')
