@@ -1,4 +1,4 @@
-import { nextTick } from 'vue'
+import { h, nextTick, reactive } from 'vue'
 import { describe, expect, test } from 'vitest'
 import { broadcast, on } from '@/core/events'
 import { layers } from '@/core/overlays/layers'
@@ -132,6 +132,16 @@ describe('what is typed', () => {
       await nextTick()
       expect(field.value).toBe(shown)
     }
+  })
+
+  test('is accepted even if the row was out of view when the item turned out to be weighed', async () => {
+    const row = reactive<{ qty?: number | string; refusedEntry?: string }>({ refusedEntry: '2.5' })
+    const changes = {
+      'onUpdate:qty': (to?: number | string) => (row.qty = to),
+      'onUpdate:refusedEntry': (to?: string) => (row.refusedEntry = to),
+    }
+    await show(() => h(OruQtyInput, { ...row, ...changes, fractions }))
+    expect([document.querySelector('input')!.value, row]).toEqual(['2.5', { qty: 2.5 }])
   })
 
   test('stays if the first key comes as soon as the field has the focus', async () => {

@@ -43,11 +43,6 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   /** The typed text, such as "12.", which the field shows until the quantity changes in another way. */
   const typed = ref(model.refusedEntry)
   const quantity = computed(() => quantityOf(model.qty))
-  // If decimals become possible only now, a typed number may no longer be refused.
-  watch(
-    () => model.fractions,
-    () => typed.value && enter(meant()),
-  )
   const limit = computed(() => model.limit ?? Infinity)
   /** Refuses 1.5 pieces, and numbers with too many digits. Leaving a digit out would invent a quantity. */
   function read(entered?: string) {
@@ -65,6 +60,12 @@ export function useQuantity(model: QtyInputModel, rules: QuantityRules = {}) {
   // Only weighed items have parts of a piece, and 0.35 pounds are not too little.
   const isTooLittle = (entered: number) =>
     entered < lowerLimit.value && Number.isInteger(entered) && !(rules.canBeNone && entered === 0)
+  // If decimals have become possible, a typed number may no longer be refused. The field may not have been there then.
+  watch(
+    () => model.fractions,
+    () => typed.value && enter(meant()),
+    { immediate: true },
+  )
 
   const shown = computed(() => {
     if (meant() === quantity.value) return typed.value ?? ''
