@@ -30,12 +30,12 @@ export const scanner = {
       $audio.error()
       return
     }
-    // What was typed belongs to the former item, and what comes next does not.
+    $kvToastr.forgetErrors()
+    // What was typed belongs to the former item, and what comes next does not. It may be wrong, which is told now.
     leaveField()
     const event = modal ? 'scannedModal' : 'scanned'
     const value = valueOf(read, labelType)
     console.log(event, read, value)
-    $kvToastr.forgetErrors()
     label = { value: read, type: labelType }
     broadcast(event, value)
     label = undefined

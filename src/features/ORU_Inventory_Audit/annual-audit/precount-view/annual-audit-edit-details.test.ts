@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { LoggingServices } from '@/back-end/operations/logging'
 import { scanner } from '@/core/device/scanner'
+import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { answer, edit, enterStore, front, open, reads, tap, told, type } from '@/tests/test-kit'
 import type { CountedItem } from '../../common/counted-items'
@@ -51,6 +52,13 @@ test('a corrected count is passed on when it is saved; only whole numbers up to 
     expect.objectContaining({ second: counts(7) }),
     expect.objectContaining({ second }),
   ])
+})
+
+test('a scan that ends a wrong entry leaves the message about it', async () => {
+  await openDetails({ items: [item(1), item(2)] })
+  await type(fields()[0]!, '2.5')
+  scanner.scanReceived('2', '')
+  expect(toasts.at(-1)).toMatchObject({ message: 'Invalid Qty', isFading: false })
 })
 
 test.each(['audit', 'recount', 'recountDesc'] as const)(
