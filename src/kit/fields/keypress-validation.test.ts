@@ -6,7 +6,7 @@ import { takeTyping } from './typing'
 const { checkBinAndPallet, formatDate, fractionalNumberOnly, wholeNumberOnly } = $keypressValidation
 
 /** Types into a field with a text, in which "|" stands for the caret and "[…]" for the selection. */
-function type(field: string, typed: string, filter: KeyFilter, kind?: string) {
+function type(field: string, typed: string, filter?: KeyFilter, kind?: string) {
   const [, before = '', selected = '', after = ''] = /^([^[|]*)(?:\||\[(.*)\])?(.*)$/.exec(field)!
   const held = fieldText(before + selected + after, before.length, (before + selected).length)
   const caret = (before + typed).length
@@ -121,6 +121,10 @@ it.each([
 ])('a number keeps all of a pasted "%s", and no key that was hit by mistake', (typed, pasted, byKeys) => {
   expect(type('', typed, fractionalNumberOnly)).toBe(pasted)
   expect([...typed].reduce((held, key) => type(held, key, fractionalNumberOnly), '')).toBe(byKeys)
+})
+
+it('keeps the space that a keyboard adds after a suggested word', () => {
+  expect(type('Rolled', ' Oats ')).toBe('Rolled Oats ')
 })
 
 it('does not change the text when something is deleted', () => {

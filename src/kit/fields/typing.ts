@@ -21,7 +21,7 @@ export function takeTyping(
   const { before, typed, after } = findTyped(held.text, shown)
   const isPasted = typed.length > 1 && !isComposing
   let text = before
-  for (const character of isPasted ? typed.trim() : typed)
+  for (const character of filter && isPasted ? typed.trim() : typed)
     text = filter
       ? filter({ before: text, character: narrow(character), after, isPasted }, kind)
       : text + character
