@@ -27,7 +27,7 @@ export function useScannedItems(screen: Screen, { bin, find, toastMs }: ScannedI
   const runSearch = oneAtATime(async (upc?: string) => {
     if (!upc || (await isLabelOfBin(upc, itemList.value.length ? bin : undefined))) return
     const found = await find(upc)
-    if (found) itemList.value = withScanned(itemList.value, printed(found))
+    if (found) itemList.value = await withScanned(itemList.value, printed(found))
   })
 
   screen.on('scanned', runSearch)

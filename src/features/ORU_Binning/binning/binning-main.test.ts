@@ -7,6 +7,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { takeInHand } from '@/shared/bins/bin-selection'
 import { answer, backEnd, edit, enterStore, front, open, opened, reads, tap, told } from '@/tests/test-kit'
+import { itemNamed } from '@/tests/test-steps'
 import type { BinningMainController } from './binning-main.controller'
 
 const OATS = '01234567890'
@@ -80,6 +81,18 @@ test('a weighed item takes decimals, and an item that is sold in pieces refuses 
   await vm.finalizeBin()
   expect(binned()[0]).toMatch('binningQty>12.35<')
   expect(listed()).toEqual([])
+})
+
+test('more of a weighed item adds to the weight that was typed just before', async () => {
+  Object.assign(itemNamed('Ground Beef Lean'), { casePackQty: 1, shelfCapacityQty: 0 })
+  await list('21234500000')
+  const reply = backEnd.hold('GetProductOffering')
+  const field = document.querySelector<HTMLInputElement>('.quantity input')!
+  await edit(field, '12.35', 0, field.value.length)
+  await scan('21234500000')
+  await reads('Loading')
+  reply()
+  await vi.waitFor(() => expect([told(), listed()]).toEqual([undefined, [['Ground Beef Lean', 13.35]]]))
 })
 
 test('an item without a quantity is neither moved nor binned', async () => {

@@ -1,5 +1,5 @@
 import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
-import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
+import { hasRefusedQuantity } from '../refused-quantity'
 
 /** A row of the item list. The quantity that the associate enters goes straight into this record. */
 export interface ListedItem {
@@ -22,11 +22,14 @@ export interface ListedItem {
  * Adds a scanned item at the top of the list. If the list has it already, the quantities are added up. If that row
  * still has a refused entry, the associate is told, and the row keeps its quantity.
  */
-export function withScanned<Row extends ListedItem>(rows: readonly Row[], scanned: Row): Row[] {
+export async function withScanned<Row extends ListedItem>(
+  rows: readonly Row[],
+  scanned: Row,
+): Promise<Row[]> {
   const isSame = ({ item }: Row) => item.upc === scanned.item.upc
   const listed = rows.find(isSame)
   const others = rows.filter((row) => !isSame(row))
-  if (listed && tellRefusedEntry(listed.item)) return [listed, ...others]
+  if (listed && (await hasRefusedQuantity([listed]))) return [listed, ...others]
   if (listed) scanned.item.displayQuantity = sum(countOf(listed), countOf(scanned))
   return [scanned, ...others]
 }
