@@ -205,6 +205,7 @@ describe('top stock', () => {
   async function returnOats() {
     const [oats] = backEnd.store.items
     await scan(oats!)
+    await vi.waitFor(() => expect(told()).toBe('Put this item on the cart'))
     await tap('ALL TOPSTOCK SCANNED')
     await tap('NOT ALL FIT')
     await reads('Scan Items that Did Not Fit')
@@ -219,6 +220,13 @@ describe('top stock', () => {
     await reads(text)
   }
 
+  /** Leaves for a customer’s question, and begins the same section again. */
+  async function beginAgain() {
+    await screens.go('landingPage')
+    await startSection()
+    await tap('DONE')
+  }
+
   test.each<[job: string, steps: () => Promise<unknown>, is: string[]]>([
     [
       'after a customer’s question, the section is begun again',
@@ -226,14 +234,26 @@ describe('top stock', () => {
         for (const name of ['Basmati', 'Spaghetti']) await scanAbove(name)
         await tap('ALL TOPSTOCK SCANNED')
         await reads('Step 4 of 4')
-        await screens.go('landingPage')
         // The spaghetti are taken off in Aisle Location.
         itemCalled('Spaghetti').salesFloor = []
-        await startSection()
-        await tap('DONE')
+        await beginAgain()
         await tap('ALL TOPSTOCK SCANNED')
       },
       ['Basmati Rice'],
+    ],
+    [
+      'after a customer’s question during stocking, the section is begun again',
+      async () => {
+        await scanAbove('Basmati')
+        await returnOats()
+        await beginAgain()
+        await tap('ALL TOPSTOCK SCANNED')
+        await tap('NOT ALL FIT')
+        await tap('DONE')
+        await reads('Return Overstock')
+        await tap('DONE')
+      },
+      ['Rolled Oats Wholegrain', 'Basmati Rice'],
     ],
     [
       'the associate steps back to the modular, and goes on',

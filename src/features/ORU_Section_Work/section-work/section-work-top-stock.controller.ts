@@ -12,7 +12,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
 import { replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportScan } from './working-a-section/events'
-import { reportOut, reportTopStock } from './working-a-section/section-audit'
+import { keepTopStock, reportOut, reportTopStock } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
@@ -51,6 +51,7 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
 
   function leave() {
     delete section.topStock
+    keepTopStock(section.audit!, {})
     void screens.back()
   }
 
@@ -101,7 +102,10 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
 
   async function finish() {
     logEvent('TOPSTOCK_FINALIZED', 'CLICKED')
-    if (topStock.isOnCart) return $stateLoader.go('sectionWorkStockShelf', { work: section })
+    if (topStock.isOnCart) {
+      keepTopStock(section.audit!, { unsavedTopStock: [...topStock.upcs] })
+      return $stateLoader.go('sectionWorkStockShelf', { work: section })
+    }
     const goesOn = await replaceTopStock(section, 'TOPSTOCK_FINALIZED')
     if (goesOn && screen.inFront) await $stateLoader.go('sectionWorkScanOuts', { work: section })
   }

@@ -22,11 +22,16 @@ export interface TopStock {
   wasScanned: boolean
 }
 
-/** Begins with what was completed before. Until the section is closed, that stands there. */
+/** Begins with what was scanned completely before. Until the section is closed, that stands there. */
 export function topStockOf(section: SectionWorkSection): TopStock {
-  const upcs = [...(section.audit!.topStock ?? [])]
-  const returning = new Set<string>()
-  return (section.topStock ??= reactive({ upcs, returning, isOnCart: false, wasScanned: upcs.length > 0 }))
+  const { topStock = [], unsavedTopStock } = section.audit!
+  const isOnCart = !!unsavedTopStock
+  return (section.topStock ??= reactive({
+    upcs: [...(unsavedTopStock ?? topStock)],
+    returning: new Set<string>(),
+    isOnCart,
+    wasScanned: isOnCart || topStock.length > 0,
+  }))
 }
 
 /**
@@ -93,7 +98,7 @@ async function replace(section: SectionWorkSection) {
   // If the removal failed, the old top stock is still there next to the new one. The caller must know.
   await removed
   section.formerTopStock = [...upcs]
-  keepTopStock(section.audit!, upcs)
+  keepTopStock(section.audit!, { topStock: [...upcs] })
 }
 
 const isIn = (upcs: readonly string[]) => (upc: string) => upcs.some((one) => Number(one) === Number(upc))

@@ -26,8 +26,10 @@ export interface SectionWorkAudit {
   OutDetails: OutDetail[]
   /** 0 if top stock was found, otherwise 1. */
   noTopStock: 0 | 1
-  /** The section's top stock, once it was completed. It is kept only until the section is closed, and not sent. */
+  /** The section's top stock, once it was saved. It is kept only until the section is closed, and not sent. */
   topStock?: string[]
+  /** The scanned top stock, while other items from there are on the cart. It is saved after they are stocked. */
+  unsavedTopStock?: string[]
 }
 
 /** An item that must be fetched or taken off the sales floor, with the reason. */
@@ -97,6 +99,7 @@ export function endAudit(audit: SectionWorkAudit) {
   if (begun[audit.aisleLocId]?.auditStartDate === audit.auditStartDate) delete begun[audit.aisleLocId]
   keep()
   delete audit.topStock
+  delete audit.unsavedTopStock
   Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
 }
 
@@ -133,8 +136,12 @@ export function reportTopStock(section: SectionWorkSection) {
   begunAudits().keep()
 }
 
-export function keepTopStock(audit: SectionWorkAudit, upcs: readonly string[]) {
-  audit.topStock = [...upcs]
+/** Keeps the top stock with the report, in case the work is interrupted. */
+export function keepTopStock(
+  audit: SectionWorkAudit,
+  kept: Pick<SectionWorkAudit, 'topStock' | 'unsavedTopStock'>,
+) {
+  Object.assign(audit, { unsavedTopStock: undefined, ...kept })
   begunAudits().keep()
 }
 

@@ -19,7 +19,7 @@ import { showBinsToCap } from './bins-to-cap'
 import { logEvent } from './events'
 import { settleClosing } from './close-section'
 import type { SectionPlace, SectionWorkSection } from './section'
-import { beginAudit, keepTopStock, outsIn } from './section-audit'
+import { beginAudit, outsIn } from './section-audit'
 import { takeSection } from './section-in-hand'
 
 /** Finds the section of a scanned label. If there is none, a message says so. */
@@ -75,8 +75,8 @@ export async function startSection(
   }
   const audit = beginAudit(place, begun.value[0]!)
   const formerTopStock = topStock.status === 'fulfilled' ? topStock.value : undefined
-  // Since it was completed, the top stock may have been changed by others.
-  if (audit.topStock && formerTopStock) keepTopStock(audit, formerTopStock)
+  // Since it was saved, others may have changed it.
+  if (audit.topStock && formerTopStock) audit.topStock = formerTopStock
   const section: SectionWorkSection = reactive({
     ...place,
     impromptuAudit,
