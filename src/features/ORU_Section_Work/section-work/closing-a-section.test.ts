@@ -317,7 +317,7 @@ describe('top stock', () => {
     expect(above()).toEqual(is)
     await tap('NO OUTS TO SCAN')
     await vi.waitFor(() => expect(backEnd.sent('sectionwork')).toHaveLength(1))
-    expect(reported()).not.toHaveProperty('topStock')
+    expect(reported()).not.toHaveProperty('progress')
   })
 
   test.each([
@@ -725,6 +725,23 @@ test.each(['mlopez7', 'next'])(
     expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
   },
 )
+
+test('an out that needs no get is still counted when the section is begun again, and is not recorded twice', async () => {
+  const spaghetti = itemCalled('Spaghetti')
+  spaghetti.onHandQty = 0
+  link()
+  await startOuts('40002')
+  await scan(spaghetti)
+  await reads(/1\s*Items Scanned/)
+  await screens.go('landingPage')
+  await startTopStock('40002')
+  await tap('TOPSTOCK HAS NO ITEMS')
+  await reads(/1\s*Items Scanned/)
+  await scan(spaghetti)
+  await tap('FINALIZE THIS SECTION')
+  await reads('Outs Not Scanned')
+  expect(backEnd.sent('createItemNOSRecord')).toHaveLength(1)
+})
 
 test('the outs of a section survive a restart of the app until the section is closed', async () => {
   link()

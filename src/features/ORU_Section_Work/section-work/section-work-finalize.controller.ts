@@ -15,7 +15,7 @@ import { explainOut } from './scanning-outs/explain-out'
 import { printOutLabel, useOutLabels } from './scanning-outs/out-labels'
 import { closeSection } from './working-a-section/close-section'
 import { logEvent, reportEdits, reportScan } from './working-a-section/events'
-import { reportOut } from './working-a-section/section-audit'
+import { keepProgress, reportOut } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
@@ -59,6 +59,7 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
         applicationName: 'SW_SCANOUTS',
       }),
     )
+    keepProgress()
     if (!found) return
     const { upcNbr: upc, itemNbr } = found.item
     const isFoF = found.message === 'FINDORFIX'

@@ -141,8 +141,10 @@ export const SectionWorkServices = {
     }),
 
   /** Sends the report of a section, including the items to get. */
-  SetSectionAuditDetails: ({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) =>
-    callKeeper({ user, method: 'POST', path: '', data: { SectionWorkAudit: audit }, changes: true }),
+  SetSectionAuditDetails({ user, audit }: WrapperOptions & { audit: SectionWorkAudit }) {
+    const data = { SectionWorkAudit: { ...audit, progress: undefined } }
+    return callKeeper({ user, method: 'POST', path: '', data, changes: true })
+  },
 
   GetHuntDeptSummary: ({ user, auditDate, forApp }: WrapperOptions & ForChange & { auditDate: string }) =>
     callKeeper({

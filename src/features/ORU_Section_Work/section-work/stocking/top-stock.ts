@@ -24,7 +24,7 @@ export interface TopStock {
 
 /** Begins with what was scanned completely before. Until the section is closed, that stands there. */
 export function topStockOf(section: SectionWorkSection): TopStock {
-  const { topStock = [], unsavedTopStock } = section.audit!
+  const { topStock = [], unsavedTopStock } = section.audit!.progress
   const isOnCart = !!unsavedTopStock
   return (section.topStock ??= reactive({
     upcs: [...(unsavedTopStock ?? topStock)],

@@ -1,10 +1,9 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
-import type { Out } from '@/shared/outs'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
 import { positionIn } from './modular-items'
-import type { SectionPlace, SectionWorkSection } from './section'
+import type { ScannedOut, SectionPlace, SectionWorkSection } from './section'
 
 /** The report of a section, which the back end gets after the section is closed. */
 export interface SectionWorkAudit {
@@ -26,7 +25,13 @@ export interface SectionWorkAudit {
   OutDetails: OutDetail[]
   /** 0 if top stock was found, otherwise 1. */
   noTopStock: 0 | 1
-  /** The section's top stock, once it was saved. It is kept only until the section is closed, and not sent. */
+  progress: Progress
+}
+
+/** What was done in the section so far. It is not sent, but kept with the report in case the work is interrupted. */
+interface Progress {
+  outs: ScannedOut[]
+  /** The section's top stock, once it was saved. */
   topStock?: string[]
   /** The scanned top stock, while other items from there are on the cart. It is saved after they are stocked. */
   unsavedTopStock?: string[]
@@ -83,8 +88,9 @@ export function beginAudit(place: SectionPlace, modular: SectionAuditModular): S
   const audit = newAudit(place, modular)
   const former = begun[audit.aisleLocId]
   if (former && dayjs().diff(dayjs(former.auditStartDate), 'hour') < HOURS_OPEN) {
-    const { OutDetails, noTopStock } = former
-    Object.assign(former, audit, { OutDetails, noTopStock })
+    // A report from before an update of the app has no progress.
+    const { OutDetails, noTopStock, progress = audit.progress } = former
+    Object.assign(former, audit, { OutDetails, noTopStock, progress })
   } else begun[audit.aisleLocId] = audit
   keep()
   return begun[audit.aisleLocId]!
@@ -98,8 +104,6 @@ export function endAudit(audit: SectionWorkAudit) {
   const { begun, keep } = begunAudits()
   if (begun[audit.aisleLocId]?.auditStartDate === audit.auditStartDate) delete begun[audit.aisleLocId]
   keep()
-  delete audit.topStock
-  delete audit.unsavedTopStock
   Object.assign(audit, { auditStatus: 'F', auditEndDate: reportTime() })
 }
 
@@ -118,32 +122,21 @@ const newAudit = ({ sectionId, aisleLoc }: SectionPlace, modular: SectionAuditMo
   details: [],
   OutDetails: [],
   noTopStock: 1,
+  progress: { outs: [] },
 })
-
-/**
- * The outs that were scanned in the section. Items that may not be sold are left out, because they were found in top
- * stock.
- */
-export const outsIn = ({ OutDetails }: SectionWorkAudit): Out[] =>
-  OutDetails.filter(({ taskType }) => !['C', 'D'].includes(taskType)).map(({ upcNumber, itemNumber }) => ({
-    scanned: String(upcNumber),
-    upc: String(upcNumber),
-    itemNbr: String(itemNumber),
-  }))
 
 export function reportTopStock(section: SectionWorkSection) {
   section.audit!.noTopStock = 0
   begunAudits().keep()
 }
 
-/** Keeps the top stock with the report, in case the work is interrupted. */
-export function keepTopStock(
-  audit: SectionWorkAudit,
-  kept: Pick<SectionWorkAudit, 'topStock' | 'unsavedTopStock'>,
-) {
-  Object.assign(audit, { unsavedTopStock: undefined, ...kept })
-  begunAudits().keep()
+export function keepTopStock({ progress }: SectionWorkAudit, kept: Omit<Progress, 'outs'>) {
+  Object.assign(progress, { unsavedTopStock: undefined, ...kept })
+  keepProgress()
 }
+
+/** Call this after the progress of a section has changed. */
+export const keepProgress = () => begunAudits().keep()
 
 /** Adds an item to the report. If the item is there already, the new entry replaces the old one. */
 export function reportOut(section: SectionWorkSection, out: FoundOut) {

@@ -17,7 +17,7 @@ export interface SectionPlace {
   aisleLoc: string
 }
 
-interface ScannedOut extends Out {
+export interface ScannedOut extends Out {
   /** The out-of-stock label is printed when the associate comes back from the item's screen. */
   isLabelDue?: boolean
 }

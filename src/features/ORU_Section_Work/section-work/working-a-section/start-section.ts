@@ -19,7 +19,7 @@ import { showBinsToCap } from './bins-to-cap'
 import { logEvent } from './events'
 import { settleClosing } from './close-section'
 import type { SectionPlace, SectionWorkSection } from './section'
-import { beginAudit, outsIn } from './section-audit'
+import { beginAudit } from './section-audit'
 import { takeSection } from './section-in-hand'
 
 /** Finds the section of a scanned label. If there is none, a message says so. */
@@ -76,7 +76,7 @@ export async function startSection(
   const audit = beginAudit(place, begun.value[0]!)
   const formerTopStock = topStock.status === 'fulfilled' ? topStock.value : undefined
   // Since it was saved, others may have changed it.
-  if (audit.topStock && formerTopStock) audit.topStock = formerTopStock
+  if (audit.progress.topStock && formerTopStock) audit.progress.topStock = formerTopStock
   const section: SectionWorkSection = reactive({
     ...place,
     impromptuAudit,
@@ -84,7 +84,7 @@ export async function startSection(
     sessionId: newId(),
     audit,
     isTakenOver: audit.OutDetails.length > 0,
-    outs: outsIn(audit),
+    outs: audit.progress.outs,
     formerTopStock,
   })
   takeSection(section)
