@@ -256,6 +256,18 @@ describe('top stock', () => {
       ['Rolled Oats Wholegrain', 'Basmati Rice'],
     ],
     [
+      'after a customer’s question, a section whose top stock was all needed on the shelf is begun again',
+      async () => {
+        await scan(backEnd.store.items[0]!)
+        await tap('ALL TOPSTOCK SCANNED')
+        await tap('ALL STOCKED')
+        await reads('Step 4 of 4')
+        await beginAgain()
+        await tap('TOPSTOCK HAS NO ITEMS')
+      },
+      [],
+    ],
+    [
       'the associate steps back to the modular, and goes on',
       async () => {
         await scanAbove('Basmati')

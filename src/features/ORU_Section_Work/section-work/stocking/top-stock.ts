@@ -43,7 +43,10 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
   logEvent(action, 'SYSTEM')
   const isSaved = await succeeds(
     repeatable(section.aisleLoc!),
-    () => replace(section),
+    async () => {
+      await replace(section)
+      keepTopStock(section.audit!, { topStock: [...topStockOf(section).upcs] })
+    },
     () => void (why = explained(text('topStockNotSaved'))),
     // The associate can't cancel, because the section could lose its top stock.
     { canCancel: false, tellUnclear: (said) => (why = said) },
@@ -98,7 +101,6 @@ async function replace(section: SectionWorkSection) {
   // If the removal failed, the old top stock is still there next to the new one. The caller must know.
   await removed
   section.formerTopStock = [...upcs]
-  keepTopStock(section.audit!, { topStock: [...upcs] })
 }
 
 const isIn = (upcs: readonly string[]) => (upc: string) => upcs.some((one) => Number(one) === Number(upc))
