@@ -8,6 +8,7 @@ import {
   wasRefused,
   type ServiceError,
 } from '@/back-end/service-error'
+import { sum } from '@/core/formats/quantity'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -18,13 +19,13 @@ import { answerToChange, repeatable } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
-import { holdsTheSame, watchContent } from './bin-content'
-import { forgetBinned, type BinItemList, type NamedBin } from './binned'
+import { expectContent, holdsTheSame, noteSent, watchContent, watchEntries } from './bin-content'
+import { forgetBinned, type BinItemList } from './binned'
 import { tellCutOffMoves } from './cut-off-moves'
 
 interface BinAuditOptions {
   appSection: string
-  bin: NamedBin
+  list: BinItemList
   /** The message that a colleague is counting the bin. The back end's description names them. */
   whyHeld?: (description: string) => string
   /** Given where bins may also be counted ahead of the annual inventory. */
@@ -54,8 +55,9 @@ export interface Precounts {
  */
 export function useBinAudit(
   screen: Screen,
-  { appSection, bin, whyHeld = (description) => description, precounts }: BinAuditOptions,
+  { appSection, list, whyHeld = (description) => description, precounts }: BinAuditOptions,
 ) {
+  const { bin } = list
   const { sgln } = bin
   const isOpen = ref(false)
   const hasFailed = ref(false)
@@ -65,6 +67,19 @@ export function useBinAudit(
   let auditStartTime: string | undefined
   let isInDoubt = false
   let underWay: Promise<unknown> = Promise.resolve()
+  watchEntries(list)
+
+  // The associate's own pick on another screen lowers the count.
+  screen.on('pickedFromBin', (from, upc, quantity) => {
+    if (from.sgln !== sgln) return
+    expectContent(bin, upc, -1)
+    const entry = list.entries().find(({ item }) => item.upc === upc)
+    const counted = entry && list.countOf(entry)
+    if (!counted) return
+    // If nobody knows whether the pick was made, the item has to be counted again.
+    if (quantity === undefined) entry.item.displayQuantity = undefined
+    else list.recount(entry, sum(counted, -quantity))
+  })
 
   async function begin() {
     hasFailed.value = false
@@ -79,7 +94,7 @@ export function useBinAudit(
     await $oruLoading.during(givenBack.get(sgln) ?? Promise.resolve())
     await precounts?.prepare()
     if (!screen.inFront) return false
-    watchContent(sgln)
+    watchContent(bin)
     const begun = await open((msg) => {
       whyFailed.value = msg
       return tellAndLeave(screen, msg)
@@ -130,12 +145,13 @@ export function useBinAudit(
     heldAudits.end('bin', sgln)
   }
 
-  async function record(list: BinItemList): Promise<boolean> {
+  async function record(): Promise<boolean> {
     if (!auditStartTime && !(await goesOnAgain())) return false
     if (!(await holdsTheSame(list))) return false
     const itemList = list
       .entries()
       .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
+    noteSent(list)
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
     const record = () => logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
@@ -202,8 +218,8 @@ export function useBinAudit(
     /** Names the bin if its count was sent without a reply, so that it may have been recorded. */
     inDoubt: () => (isInDoubt ? bin.bin : undefined),
     begin,
-    /** Records the items as the whole content of the bin. If that fails, the count can be sent again. */
-    record: (list: BinItemList) => (underWay = record(list)) as Promise<boolean>,
+    /** Records the listed items as the whole content of the bin. If that fails, the count can be sent again. */
+    record: () => (underWay = record()) as Promise<boolean>,
     cancel: () => (underWay = cancel()) as Promise<boolean>,
     letGo,
   })

@@ -45,7 +45,8 @@ export function chooseBinLabel({ bin, sgln }: LabelledBin) {
 }
 
 /**
- * Asks what to do with the scanned items before the associate leaves. `inDoubt` names what was sent without a reply.
+ * Asks what to do with the scanned items before the associate leaves. `inDoubt` names what was sent without a reply, and
+ * `warning` says what else would happen.
  */
-export const askAboutItems = (title: TextKey, question: TextKey, inDoubt?: string) =>
-  askYesOrNo(text(title), notSaved('scanNoBin', inDoubt) + text(question))
+export const askAboutItems = (title: TextKey, question: TextKey, inDoubt?: string, warning = '') =>
+  askYesOrNo(text(title), notSaved('scanNoBin', inDoubt) + warning + text(question))

@@ -1,7 +1,7 @@
 import type { ItemToBin } from '@/back-end/adapters/item-for-bin'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { itemForBinOperations } from '@/back-end/operations/item-for-bin'
-import { quantityOf, sum } from '@/core/formats/quantity'
+import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import { text, type TextKey } from '@/core/text'
 import { logged } from '@/kit/ask-back-end'
 import { settled } from '@/kit/changes'
@@ -75,7 +75,7 @@ export async function heldIn({ sgln }: NamedBin, upc: Upc): Promise<number> {
 
 /** An item of a list, with what the back end knows about it in the current bin. */
 export interface ListedEntry {
-  item: ItemToBin & { description: string }
+  item: ItemToBin & { description: string; displayQuantity?: ShownQuantity }
   /** The quantity in the bin, by the books. */
   currentBinQty?: string
 }

@@ -7,6 +7,7 @@ import { answerTo, logged } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup } from '@/kit/telling'
 import { hasRefusedQuantity } from '../items/refused-quantity'
+import { checkHeld } from './bin-content'
 import type { ListedBin } from './bin-selection'
 import { settleList, type BinItemList, type ListedEntry } from './binned'
 
@@ -40,12 +41,13 @@ export async function moveItem<Entry extends ListedEntry>(
   if (!put || put.length) return
   const qty = list.countOf(item)
   if (!qty) return $kvToastr.error(text('errQuantityInvalid'), 5000)
+  const isUnchanged = list.isCount && checkHeld(list, item)
   const asked = { upc, isBackroom: true, isSalesFloor: false }
   const places = await answerTo(
     logged(appSection, ItemLookupServicesPublic.GetProductLocations, asked),
     inPopup('errItemLoc'),
   )
-  if (!places) return
+  if (!places || (isUnchanged && !(await isUnchanged()))) return
   const binList = places.backroom
   if (!binList.length) return void $kvBasicPopup.show({ msg: text('errNoItemLoc') })
   const binListObject = { binList, item, list, qty, asksAboutPrecount }

@@ -6,6 +6,7 @@ import { readAhead } from '@/back-end/read-ahead'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { StoreServicesPublic } from '@/back-end/operations/store'
 import { $kvToastr } from '@/core/overlays/toastr'
+import { broadcast } from '@/core/events'
 import { screens } from '@/core/screens/screens'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
@@ -13,7 +14,7 @@ import { answerTo, loggedTogether, report } from '@/kit/ask-back-end'
 import { seenAt, succeeds } from '@/kit/changes'
 import { tellNews } from '@/kit/still-true'
 import { inPopup } from '@/kit/telling'
-import { binChange, binned, heldIn } from '../bins/binned'
+import { binChange, binned, heldIn, type NamedBin } from '../bins/binned'
 import { tellNotTaken } from '../bins/deleted-bins'
 import { askToDeletePrecount, deletePrecount, isPrecounted } from '../bins/precount'
 import { formerPicks } from './bin-picks'
@@ -137,7 +138,20 @@ async function work(pick: BinPick, item: OruItemInfo, quantity: number, offered:
   report?.('PICK', 'SYSTEM', quantities)
   const whenRefused = inPopup('errPickFail')
   const words = seenAt(sent.name, bin.formatted)
-  if (!(await succeeds(words, change, whenRefused, { lookAgain: whenUnanswered }))) return
+  const tellCounts = (picked?: number) => broadcast('pickedFromBin', sent.bin, upc, picked)
+  function lookAgain() {
+    tellCounts()
+    whenUnanswered()
+  }
+  if (!(await succeeds(words, change, whenRefused, { lookAgain }))) return
+  tellCounts(quantity)
   whenPicked(quantity)
   $kvToastr.success(text('pickSuccess'), 5000)
+}
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    /** The associate has taken an item out of a bin. Without a quantity, nobody knows whether they have. */
+    pickedFromBin: [bin: NamedBin, upc: number, quantity?: number]
+  }
 }

@@ -1,5 +1,6 @@
 import { expect, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
+import { screens } from '@/core/screens/screens'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
 import { OATS, enter, heldOats, itemNamed, putOats, scan } from '../test-steps'
 import type { Colleagues } from './colleagues'
@@ -25,13 +26,17 @@ async function cap(...names: string[]) {
   await scanItems(...names)
 }
 
-/** Picks from the newest item of a bin audit. */
-async function auditAndPick(name: string, quantity: string) {
+async function audit(name: string) {
   await open('auditingDepts')
   await scan('B001001003')
   await opened('auditingMain')
   await scan(itemNamed(name).upc)
   await reads(name)
+}
+
+/** Picks from the newest item of a bin audit. */
+async function auditAndPick(name: string, quantity: string) {
+  await audit(name)
   await enter('12', '.quantity')
   await tap('Pick Item')
   await enter(quantity, '.dialog')
@@ -40,6 +45,39 @@ async function auditAndPick(name: string, quantity: string) {
 }
 
 const finalize = () => tap('Finalize Bin')
+
+/** The two screens that count a bin. */
+const counts = [
+  {
+    name: 'CAP',
+    async count(name: string, quantity: string) {
+      await cap(name)
+      await enter(quantity, '.quantity')
+    },
+    async action(named: string) {
+      await tap('More', document.querySelector('.bin-item')!)
+      await tap(named)
+    },
+    finalize,
+    end: 'Scan Bin to CAP',
+  },
+  {
+    name: 'Bin audit',
+    async count(name: string, quantity: string) {
+      await audit(name)
+      await enter(quantity, '.quantity')
+    },
+    async action(named: string) {
+      await tap('More', document.querySelector('.swipe-row .actions')!)
+      await tap(named)
+    },
+    async finalize() {
+      await tap('Finalize')
+      await answer('Yes')
+    },
+    end: 'All Departments',
+  },
+]
 
 /** All ways to the count of a bin. */
 const ways: (Pick<Colleagues, 'store' | 'before'> & { name: string; openBin: () => Promise<unknown> })[] = [
@@ -115,7 +153,7 @@ export default [
     },
     colleague: () => void bin().items.pop(),
     send: finalize,
-    reads: 'Items there now, by the books: 1',
+    reads: 'Peas: 6 before, 0 now, by the books',
     has: () => bin().items.length,
     is: 1,
   },
@@ -162,6 +200,72 @@ export default [
     has: heldOats,
     is: [undefined, undefined, 12],
   },
+  ...counts.flatMap(({ name, count, finalize, end, action }) => [
+    {
+      job: `${name}: the associate picks from the bin on the item's own screen`,
+      async prepare() {
+        putOats(72, 2)
+        await count('Rolled Oats Wholegrain', '72')
+        await action('View Details')
+        await tap('001/001/003')
+        await enter('6', '.dialog')
+        await answer('PICK')
+        await reads('Pick Successful')
+        await screens.back()
+      },
+      colleague() {},
+      send: finalize,
+      reads: end,
+      has: heldOats,
+      is: [undefined, undefined, 66],
+    },
+    {
+      job: `${name}: a colleague picks some of an item that has been counted`,
+      async prepare() {
+        putOats(72, 2)
+        await count('Rolled Oats Wholegrain', '72')
+      },
+      colleague: () => putOats(66, 2),
+      send: finalize,
+      reads: 'Rolled Oats Wholegrain: 72 before, 66 now, by the books. Check your count.',
+      async goOn() {
+        await answer('OK')
+        await enter('65', '.quantity')
+        await finalize()
+        await reads(end)
+      },
+      has: heldOats,
+      is: [undefined, undefined, 65],
+    },
+    {
+      job: `${name}, Pick Item: a colleague has picked some of the item`,
+      async prepare() {
+        putOats(72, 2)
+        await count('Rolled Oats Wholegrain', '72')
+      },
+      colleague: () => putOats(66, 2),
+      async send() {
+        await action('Pick Item')
+        await enter('12', '.dialog')
+        await answer(name === 'CAP' ? 'PICK' : 'Pick')
+      },
+      reads: 'Rolled Oats Wholegrain: 72 before, 66 now, by the books. Check your count.',
+      has: heldOats,
+      is: [undefined, undefined, 66],
+    },
+    {
+      job: `${name}, Move Item: a colleague has picked some of the item`,
+      async prepare() {
+        putOats(72, 0, 2)
+        await count('Rolled Oats Wholegrain', '72')
+      },
+      colleague: () => putOats(66, 0, 2),
+      send: () => action('Move Item'),
+      reads: 'Rolled Oats Wholegrain: 72 before, 66 now, by the books. Check your count.',
+      has: heldOats,
+      is: [66, undefined, 66],
+    },
+  ]),
   {
     job: 'CAP: a colleague has deleted the bin that is being counted',
     async prepare() {

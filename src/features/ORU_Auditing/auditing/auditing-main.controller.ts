@@ -9,6 +9,7 @@ import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { $kvContextMenu } from '@/kit/dialogs/show-context-menu'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
+import { warnOfRest } from '@/shared/bins/bin-content'
 import { binInHand } from '@/shared/bins/bin-selection'
 import { askAboutItems, printBinLabel, typeUpc } from '@/shared/bins/bin-work'
 import { settleList, type BinItemList } from '@/shared/bins/binned'
@@ -20,7 +21,6 @@ import { auditingActions, SECTION } from './working-a-bin/auditing-actions'
 /** Counts the content of a bin. The store's records take over the count. */
 export function AuditingMainController(screen: Screen<'auditingMain'>) {
   const { bin, sgln } = binInHand() ?? { bin: '', sgln: '' }
-  const audit = useBinAudit(screen, { appSection: SECTION, bin: { bin, sgln } })
   const items = useScannedItems(screen, { bin, find, toastMs: 5000 })
   const { itemList } = items
   const list: BinItemList<ItemForBin> = {
@@ -34,6 +34,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     },
     movedTo: new Set(),
   }
+  const audit = useBinAudit(screen, { appSection: SECTION, list })
 
   screen.header(() => ({
     title: text('auditTxt'),
@@ -70,7 +71,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     if (!(await areCounted()) || !(await settleList(list))) return false
     // `settleList` may have removed items that turned out to lie in another bin.
     if (!itemList.value.length && !(await askToDump())) return false
-    const isDone = await audit.record(list)
+    const isDone = await audit.record()
     if (isDone) itemList.value = []
     return isDone
   }
@@ -101,7 +102,12 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     isThere: () => audit.isHeld(),
     async ask() {
       if (!itemList.value.length) return true
-      const isWanted = await askAboutItems('binTxt', 'binningSaveChanges', audit.inDoubt())
+      const isWanted = await askAboutItems(
+        'binTxt',
+        'binningSaveChanges',
+        audit.inDoubt(),
+        await warnOfRest(list),
+      )
       if (isWanted === undefined) return false
       return isWanted ? record() : giveUp()
     },

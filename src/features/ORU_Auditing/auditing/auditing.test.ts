@@ -196,6 +196,20 @@ describe('auditing a bin', () => {
     await opened('auditingDepts')
   })
 
+  test('the question on leaving warns of items that would leave the bin because they were not scanned', async () => {
+    backEnd.store.bins[2]!.items = [OATS, NOODLES].map((upc) => ({ upc, quantity: 12, pickQuantity: 0 }))
+    await start()
+    await list(OATS)
+    void screens.back()
+    await reads(
+      'not been binned. Items there now, by the books: 2. What you have not scanned leaves the bin. Would you like',
+    )
+    broadcast('backKeyPressedModal')
+    await list(NOODLES)
+    void screens.back()
+    await reads('not been binned. Would you like')
+  })
+
   test('the associate can leave even if the back end fails to cancel the audit', async () => {
     await start()
     await list(OATS)
@@ -233,10 +247,11 @@ describe('auditing a bin', () => {
     await tap('Finalize')
     await answer('Yes')
     await vi.waitFor(() => expect(backEnd.sent('finalizeAudit')).toHaveLength(1))
+    const lookups = backEnd.sent('getItemInformationForBin').length
     scanner.scanReceived(`${NOODLES}9`, 'LABEL-TYPE-UPCA')
     cancelPendingServiceCalls(true)
     await vi.waitFor(() => expect(told()).toMatch('001/001/003: this may have been recorded'))
-    expect(backEnd.sent('getItemInformationForBin')).toHaveLength(1)
+    expect(backEnd.sent('getItemInformationForBin')).toHaveLength(lookups)
     expect(listed()).toHaveLength(1)
   })
 

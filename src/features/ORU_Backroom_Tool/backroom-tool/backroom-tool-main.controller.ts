@@ -34,10 +34,6 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
   /** Screens that open this one only for a count pass `view` or a sensitivity level of 0. */
   const leadsToPicks = !view && sensitivityLevel !== '0'
 
-  const precounts = usePrecounts(screen, bin)
-  const audit = useBinAudit(screen, { appSection: SECTION, bin, whyHeld: inProgress, precounts })
-  const picks = usePicks(screen, bin)
-  const items = useCountedItems({ bin, sensitivityLevel, isAsking: picks.isAsking, whenFound })
   const list: BinItemList<CountedItem> = {
     bin,
     isCount: true,
@@ -49,6 +45,10 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     },
     movedTo: new Set(),
   }
+  const picks = usePicks(screen, bin, list)
+  const items = useCountedItems({ bin, sensitivityLevel, isAsking: picks.isAsking, whenFound })
+  const precounts = usePrecounts(screen, bin)
+  const audit = useBinAudit(screen, { appSection: SECTION, list, whyHeld: inProgress, precounts })
 
   screen.header(() => ({
     title: inMarket(items.hasStarted ? 'capText' : 'capPicksText'),
@@ -111,7 +111,7 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
       return $kvToastr.error(text('errQuantityInvalid'), 5000)
     // `settleList` may have removed items that turned out to lie in another bin.
     if (!(await settleList(list)) || (!items.itemList.length && !(await askToDump()))) return
-    if (!(await audit.record(list)) || !screen.inFront) return
+    if (!(await audit.record()) || !screen.inFront) return
     layDown()
     void screens.back()
   }

@@ -8,6 +8,7 @@ import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { RowAction } from '@/kit/lists/row-action'
 import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
+import { checkHeld } from '@/shared/bins/bin-content'
 import type { BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
@@ -37,7 +38,9 @@ export function auditingActions(
     if (!counted) return $kvToastr.error(text('errQuantityInvalid'), 5000)
     const former = await formerPicks(list.bin, item.upc)
     if (!former || former.length) return
-    $workPickFlow.start({ item, quantity: 0, pick: (quantity) => work(quantity, counted) })
+    const isUnchanged = checkHeld(list, entry)
+    const pick = async (quantity: number) => !(await isUnchanged()) || work(quantity, counted)
+    $workPickFlow.start({ item, quantity: 0, pick })
   }
 
   async function work(quantity: number, counted: number): Promise<boolean> {

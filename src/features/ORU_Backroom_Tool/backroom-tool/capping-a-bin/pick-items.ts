@@ -6,7 +6,9 @@ import { text } from '@/core/text'
 import { answerToChange } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { Modal } from '@/kit/dialogs/modal'
+import { checkHeld } from '@/shared/bins/bin-content'
 import type { BinSelection } from '@/shared/bins/bin-selection'
+import type { BinItemList } from '@/shared/bins/binned'
 import { formerPicks, pickFromCount } from '@/shared/picks/bin-picks'
 import { askForPick } from '@/shared/picks/pick-popup'
 import { asShown, asTold, showQuantity, type CountedItem } from './counted-item'
@@ -16,7 +18,7 @@ import { SECTION } from './usage'
 const PAUSE_MS = 200
 
 /** Asks for picks from the items of a bin, one after another. */
-export function usePicks(screen: Screen, bin: BinSelection) {
+export function usePicks(screen: Screen, bin: BinSelection, list: BinItemList<CountedItem>) {
   const waiting = ref(0)
   let turn: Promise<unknown> = Promise.resolve()
   let popup: Modal | undefined
@@ -28,8 +30,11 @@ export function usePicks(screen: Screen, bin: BinSelection) {
       const former = await formerPicks(bin, counted.item.upc)
       if (!former || former.length) return true
       const offered = offer(counted, bin)
+      // Before the app itself proposes a pick, it has just looked the item up.
+      const held = askedBy === 'System' ? quantityOf(counted.currentBinQty) : undefined
+      const isUnchanged = checkHeld(list, counted, held)
       const quantity = screen.inFront && (await ask(counted, offered, askedBy))
-      return !quantity || work(counted, quantity, offered)
+      return !quantity || !(await isUnchanged()) || work(counted, quantity, offered)
     })
     turn = own.then(() => new Promise((resolve) => setTimeout(resolve, PAUSE_MS)))
     waiting.value++

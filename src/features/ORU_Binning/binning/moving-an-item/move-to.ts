@@ -53,7 +53,7 @@ export async function moveTo(
       )
     // Between the two requests the item is in no bin, so the move can't be cancelled halfway.
     const isMade = await succeeds(seenAt(sent.name, at.bin), make, whenRefused, { canCancel: !held })
-    if (at === from) expectContent(from.sgln, quantity < 0 ? -1 : 1)
+    if (at === from) expectContent(from, item.upc, quantity < 0 ? -1 : 1)
     return isMade
   }
 
