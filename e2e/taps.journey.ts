@@ -83,6 +83,26 @@ test('a second tap on the plus button of a counted item picks nothing in the que
   expect(await simulator.requests('workUserPick')).toEqual([])
 })
 
+test('a wait takes taps from the start, but its button only when it can be seen', async ({
+  app,
+  simulator,
+}) => {
+  const { page } = app
+  await app.startSalesFloorTool()
+  await hold(app, '.waiting, .waiting > *')
+  await simulator.spoil({ operation: 'getOruItemInfoForUpc', delay: 60_000 })
+  await app.scan('012345678905')
+  const cancel = page.locator('.waiting button')
+  await cancel.waitFor({ state: 'attached' })
+  const { x, y } = (await cancel.boundingBox())!
+  const atPlace = () =>
+    page.evaluate(([x, y]) => document.elementFromPoint(x!, y!)!.className, [x + 9, y + 9])
+  expect(await atPlace()).toContain('waiting')
+  await letGo(app)
+  await cancel.click()
+  await expect(cancel).toBeHidden()
+})
+
 test('the same button takes every tap, whatever came between', async ({ app }) => {
   const { page } = app
   await app.startSalesFloorTool()
