@@ -318,6 +318,23 @@ it.each([
   await vi.waitFor(() => expect(layers).toHaveLength(0))
 })
 
+it('takes tips and fading toasts away with their screen, but not what was done there', async () => {
+  const goOn = () => screens.go(screens.front?.state === 'about' ? 'settings' : 'about')
+  const count = () => page.querySelectorAll('.toast').length
+  $kvToastr.error('Invalid Qty')
+  $kvToastr.info('Scan an item')
+  await nextTick()
+  expect(count()).toBe(2)
+  await goOn()
+  await nextTick()
+  expect(count()).toBe(0)
+  $kvToastr.success('Saved')
+  await goOn()
+  await nextTick()
+  expect(count()).toBe(1)
+  $kvToastr.remove()
+})
+
 it('keeps a dialog open that appears just before the next screen, and lets that screen refuse scans', async () => {
   await tap('More')
   await aMoment()

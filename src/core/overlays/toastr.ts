@@ -108,6 +108,11 @@ export const $kvToastr = {
     for (const toast of toasts) if (toast.kind === 'error' || toast.kind === 'warning') fade(toast)
   },
 
+  /** Takes away tips, which are about one screen, and what is already fading. The next screen needs their place. */
+  leaveScreen() {
+    for (const toast of [...toasts]) if (toast.kind === 'info' || toast.isFading) drop(toast)
+  },
+
   /** Lets every toast fade. */
   clear() {
     toasts.forEach(fade)
@@ -152,8 +157,10 @@ function fadeAfter(toast: Toast, ms: number) {
 function fade(toast: Toast) {
   if (toast.isFading) return
   toast.isFading = true
-  window.setTimeout(() => {
-    const index = toasts.indexOf(toast)
-    if (index >= 0) toasts.splice(index, 1)
-  }, FADE_OUT_MS)
+  window.setTimeout(() => drop(toast), FADE_OUT_MS)
+}
+
+function drop(toast: Toast) {
+  const index = toasts.indexOf(toast)
+  if (index >= 0) toasts.splice(index, 1)
 }
