@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
+import { waits } from '@/core/overlays/layers'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
 import { toasts } from '@/core/overlays/toastr'
 import { $kvServiceManager } from '@/core/requests-under-way'
@@ -360,7 +361,7 @@ describe('picks for the sales floor during a count', () => {
     ])
   })
 
-  test('no question comes between two digits, even if the item was being looked up before the first', async () => {
+  test('an item is looked up without a wait over the fields, and no question comes once a field is tapped', async () => {
     fill({ Honey: [6], Peas: [24] })
     await startCapping()
     await list('Honey', 'Peas')
@@ -370,10 +371,12 @@ describe('picks for the sales floor during a count', () => {
     vi.useFakeTimers()
     await edit(honey!, '9', 0, 1)
     await vi.advanceTimersByTimeAsync(3000)
-    await edit(peas!, '1', 0, 2)
+    expect(waits).toEqual([])
+    peas!.focus()
     reply()
     await vi.advanceTimersByTimeAsync(2000)
     expect(document.querySelector('.dialog')).toBeNull()
+    await edit(peas!, '1', 0, 2)
     await edit(peas!, '2')
     await vi.advanceTimersByTimeAsync(3000)
     vi.useRealTimers()
@@ -420,6 +423,24 @@ describe('picks for the sales floor during a count', () => {
       await vi.waitFor(() => expect(listed()[0]![0]).toBe('Honey'))
     },
   )
+
+  test('who types into the next row during a lookup and finalizes at once is still asked for the pick', async () => {
+    fill({ Honey: [6], Peas: [24] })
+    await startCapping()
+    await list('Honey', 'Peas')
+    Object.assign(itemNamed('Honey'), { onHandQty: 0 })
+    const [peas, honey] = document.querySelectorAll<HTMLInputElement>('.quantity input')
+    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
+    vi.useFakeTimers()
+    await edit(honey!, '9', 0, 1)
+    await vi.advanceTimersByTimeAsync(3000)
+    vi.useRealTimers()
+    await edit(peas!, '12', 0, 2)
+    await tap('Finalize Bin')
+    reply()
+    await pickPopup('Honey')
+    expect(backEnd.sent('finalizeAudit')).toEqual([])
+  })
 
   test('opening another screen closes the pick dialogs, and the items are counted', async () => {
     fill({ Honey: [18, 6], Peas: [24, 4] })

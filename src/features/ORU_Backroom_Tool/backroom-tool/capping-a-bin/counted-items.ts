@@ -48,7 +48,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
   /** The items whose quantity was raised above the store's records. */
   const raised = shallowReactive(new Set<number>())
   let timer: number | undefined
-  /** How often the associate has changed a quantity. It shows whether they did so during a lookup. */
+  /** How often the associate has tapped a field or changed a quantity. It shows whether they did so during a lookup. */
   let changes = 0
   const lastScanned = shallowRef<CountedItem>()
   let scans = 0
@@ -93,7 +93,8 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       BackroomToolBulk.isBulk(call, upc),
     ])
     try {
-      const [found, isBulk] = await (isAsking()
+      // After a change, the associate may be typing into the next row by now, and a wait would cover its field.
+      const [found, isBulk] = await (isAsking() || !scannedInd
         ? $oruLoading.quietly(both)
         : $oruLoading.during(both, { holdsScans: false }))
       // A question for a pick would take the next digit, so the item is looked up again later.
@@ -134,6 +135,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
 
   /** Makes the lookups wait while the associate types, or is about to, in any row. */
   function putOffLookups() {
+    changes++
     window.clearTimeout(timer)
     timer = window.setTimeout(lookUpRaised, SETTLED_MS)
   }
@@ -177,10 +179,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       })
     },
 
-    qtyChanged(counted: CountedItem) {
-      changes++
-      lookUpLater(counted)
-    },
+    qtyChanged: lookUpLater,
     putOffLookups,
 
     /**
@@ -188,8 +187,12 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
      * item could not be listed, because a count without it would take it out of the bin.
      */
     async areComplete(): Promise<boolean> {
-      lookUpRaised()
-      return (await Promise.all(underWay.values())).every(Boolean)
+      // A lookup during which the associate typed is repeated.
+      while (underWay.size + raised.size) {
+        lookUpRaised()
+        if (!(await Promise.all(underWay.values())).every(Boolean)) return false
+      }
+      return true
     },
 
     actOn: (counted: CountedItem, act: Act) => inTurn(counted.item.upc, () => place(counted, act)),
