@@ -6,7 +6,8 @@ const ends = new WeakMap<HTMLInputElement, () => void>()
 
 /**
  * Lets typing replace the text of a field: whatever gives the field the focus selects all of it, and so does a tap while
- * it has the focus. The next tap places the caret, to correct a part.
+ * it has the focus. In a text with letters, the next tap places the caret, to correct a part. A number is always
+ * selected, because whoever taps it again after a look at the shelf types all of it.
  */
 export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
   mounted(field) {
@@ -25,9 +26,13 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
 
     const listeners = {
       focus: selectSoon,
-      // Whoever taps twice because the keyboard is slow to open doesn't want to correct a part.
-      mousedown: ({ timeStamp }: Event) =>
-        (placesCaret = timeStamp - (tappedAt ?? Infinity) > SECOND_TAP_MS && isAllSelected(field)),
+      mousedown({ timeStamp }: Event) {
+        // Whoever taps twice because the keyboard is slow to open doesn't want to correct a part.
+        const isLater = timeStamp - (tappedAt ?? Infinity) > SECOND_TAP_MS
+        placesCaret = /[a-z]/i.test(field.value) && isLater && isAllSelected(field)
+        // A finger places the caret only where nothing is selected.
+        if (placesCaret) field.setSelectionRange(0, 0)
+      },
       click({ timeStamp }: Event) {
         tappedAt = placesCaret ? undefined : timeStamp
         // A part that was selected on purpose stays selected.

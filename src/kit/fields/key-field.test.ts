@@ -94,3 +94,26 @@ test('a word that a soft keyboard composes is emitted at once, but the field is 
   expect(field.value).toBe('123/4')
   expect(heard.mock.calls).toEqual([['12'], ['123'], ['123/4']])
 })
+
+test.each([
+  ['Tea', 'places the caret, to correct a part', [1, 1]],
+  ['$24', 'selects all again, so that the next number replaces it', [0, 3]],
+])('in "%s", a second tap a moment later %s', async (modelValue, _, selected) => {
+  await show(() => h(KeyField as Component, { modelValue }))
+  const field = document.querySelector('input')!
+  vi.useFakeTimers()
+  // A mouse places the caret in what is selected, a finger leaves the selection as it is.
+  for (const isFinger of [false, true]) {
+    field.blur()
+    for (const timeStamp of [1000, 2000]) {
+      const event = (name: string) =>
+        Object.defineProperty(new MouseEvent(name), 'timeStamp', { value: timeStamp })
+      field.dispatchEvent(event('mousedown'))
+      field.focus()
+      if (!isFinger || field.selectionStart === field.selectionEnd) field.setSelectionRange(1, 1)
+      field.dispatchEvent(event('click'))
+      vi.runAllTimers()
+    }
+    expect([field.selectionStart, field.selectionEnd]).toEqual(selected)
+  }
+})
