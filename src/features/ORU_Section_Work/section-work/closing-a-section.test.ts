@@ -308,6 +308,19 @@ describe('top stock', () => {
       ['Rolled Oats Wholegrain', 'Basmati Rice'],
     ],
     [
+      'two items are taken off in Aisle Location, but one of them is found later',
+      async () => {
+        for (const name of ['Basmati', 'Spaghetti']) await scanAbove(name)
+        await tap('ALL TOPSTOCK SCANNED')
+        await reads('Step 4 of 4')
+        await stepBack('ALL TOPSTOCK SCANNED')
+        for (const name of ['Basmati', 'Spaghetti']) itemCalled(name).salesFloor = []
+        await scanAbove('Basmati')
+        await tap('ALL TOPSTOCK SCANNED')
+      },
+      ['Basmati Rice'],
+    ],
+    [
       'an item that stood there is needed on the shelf later',
       async () => {
         for (const name of ['Basmati', 'Spaghetti']) await scanAbove(name)

@@ -75,7 +75,9 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
     if (item) reportTopStock(section)
     const found = { upc: item?.upcNbr, itemNbr: item?.itemNbr }
     // The item may have been listed before it had to be taken down.
-    topStock.upcs = topStock.upcs.filter((one) => Number(one) !== Number(upc))
+    const isOther = (one: string) => Number(one) !== Number(upc)
+    topStock.upcs = topStock.upcs.filter(isOther)
+    topStock.settled = topStock.settled.filter(isOther)
     topStock.returning.delete(upc)
     if (message === 'PICK' || message === 'SCANNED-OUT') {
       $audio.notify()

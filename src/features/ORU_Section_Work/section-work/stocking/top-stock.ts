@@ -17,6 +17,8 @@ export interface TopStock {
   upcs: string[]
   /** The items among them that didn't fit on the shelf and are still on the cart. They may fit after all. */
   returning: Set<string>
+  /** The items among them that were saved and not scanned since. If others have taken them off, they stay off. */
+  settled: readonly string[]
   /** Some items are on the cart, to be stocked on the shelf. */
   isOnCart: boolean
   wasScanned: boolean
@@ -29,6 +31,7 @@ export function topStockOf(section: SectionWorkSection): TopStock {
   return (section.topStock ??= reactive({
     upcs: [...(unsavedTopStock ?? topStock)],
     returning: new Set<string>(),
+    settled: unsavedTopStock ? [] : topStock,
     isOnCart,
     wasScanned: isOnCart || topStock.length > 0,
   }))
@@ -45,7 +48,9 @@ export async function replaceTopStock(section: SectionWorkSection, action: Actio
     repeatable(section.aisleLoc!),
     async () => {
       await replace(section)
-      keepTopStock(section.audit!, { topStock: [...topStockOf(section).upcs] })
+      const topStock = topStockOf(section)
+      topStock.settled = [...topStock.upcs]
+      keepTopStock(section.audit!, { topStock: topStock.settled })
     },
     () => void (why = explained(text('topStockNotSaved'))),
     // The associate can't cancel, because the section could lose its top stock.
@@ -72,9 +77,11 @@ export async function savedTopStock(sectionID: string): Promise<string[]> {
  */
 async function replace(section: SectionWorkSection) {
   const sectionID = section.sectionId!
-  const { upcs } = topStockOf(section)
-  if (!upcs.length && section.formerTopStock?.length === 0) return
+  const topStock = topStockOf(section)
+  if (!topStock.upcs.length && section.formerTopStock?.length === 0) return
   const saved = await askedBefore(savedTopStock(sectionID))
+  topStock.upcs = topStock.upcs.filter((upc) => isIn(saved)(upc) || !isIn(topStock.settled)(upc))
+  const { upcs } = topStock
   const former = section.formerTopStock ?? saved
   const isReplaced = !former.every(isIn(saved)) && !saved.every(isIn(former))
   const outdated = isReplaced ? [] : former.filter((upc) => isIn(saved)(upc) && !isIn(upcs)(upc))

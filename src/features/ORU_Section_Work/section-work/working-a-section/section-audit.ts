@@ -32,7 +32,7 @@ export interface SectionWorkAudit {
 interface Progress {
   outs: ScannedOut[]
   /** The section's top stock, once it was saved. */
-  topStock?: string[]
+  topStock?: readonly string[]
   /** The scanned top stock, while other items from there are on the cart. It is saved after they are stocked. */
   unsavedTopStock?: string[]
 }
