@@ -19,7 +19,7 @@ import { answerToChange, repeatable } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
-import { expectContent, holdsTheSame, noteSent, watchContent, watchEntries } from './bin-content'
+import { countAgain, expectContent, expectHeld, holdsTheSame, watchContent } from './bin-content'
 import { forgetBinned, type BinItemList } from './binned'
 import { tellCutOffMoves } from './cut-off-moves'
 
@@ -67,18 +67,18 @@ export function useBinAudit(
   let auditStartTime: string | undefined
   let isInDoubt = false
   let underWay: Promise<unknown> = Promise.resolve()
-  watchEntries(list)
 
   // The associate's own pick on another screen lowers the count.
   screen.on('pickedFromBin', (from, upc, quantity) => {
     if (from.sgln !== sgln) return
-    expectContent(bin, upc, -1)
+    expectContent(sgln, -1)
     const entry = list.entries().find(({ item }) => item.upc === upc)
     const counted = entry && list.countOf(entry)
     if (!counted) return
-    // If nobody knows whether the pick was made, the item has to be counted again.
-    if (quantity === undefined) entry.item.displayQuantity = undefined
-    else list.recount(entry, sum(counted, -quantity))
+    if (quantity === undefined) return countAgain(entry)
+    const left = sum(counted, -quantity)
+    list.recount(entry, left)
+    if (left > 0) void expectHeld(list, entry)
   })
 
   async function begin() {
@@ -94,7 +94,7 @@ export function useBinAudit(
     await $oruLoading.during(givenBack.get(sgln) ?? Promise.resolve())
     await precounts?.prepare()
     if (!screen.inFront) return false
-    watchContent(bin)
+    watchContent(sgln)
     const begun = await open((msg) => {
       whyFailed.value = msg
       return tellAndLeave(screen, msg)
@@ -151,11 +151,14 @@ export function useBinAudit(
     const itemList = list
       .entries()
       .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
-    noteSent(list)
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
     const record = () => logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
-    const lookAgain = () => (isInDoubt = true)
+    function lookAgain() {
+      isInDoubt = true
+      // The books may have this count now.
+      for (const entry of list.entries()) entry.currentBinQty = undefined
+    }
     const recorded = await answerToChange(repeatable(bin.bin), record, whenRefused, { lookAgain })
     if (!recorded || (precounts && !(await precounts.finish(recorded.answer)))) return false
     forgetBinned(bin)

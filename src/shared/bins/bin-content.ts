@@ -1,87 +1,61 @@
-import { watch } from 'vue'
 import { readAhead } from '@/back-end/read-ahead'
 import { quantityOf } from '@/core/formats/quantity'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { text } from '@/core/text'
 import { isStillTrue } from '@/kit/still-true'
-import { heldIn, type BinItemList, type ListedEntry, type NamedBin } from './binned'
+import { heldIn, type BinItemList, type ListedEntry } from './binned'
 import { findBin } from './find-bins'
 
-type Known = Promise<number | undefined>
+/**
+ * For each bin that the associate counts, the number of items that the books had there when the count began. Undefined
+ * if the back end didn't tell.
+ */
+const atBegin = new Map<string, Promise<number | undefined>>()
 
-/** What the books have in a bin while the associate counts it. What the back end didn't tell is undefined. */
-interface Content {
-  /** The number of items when the count began. */
-  size: Known
-  /** The quantity of each item, by UPC, when the associate found it. */
-  held: Map<number, Known>
-  /** The quantities of a count that was sent. If its answer was lost, the books may have them. */
-  sent: Map<number, number>
-}
-
-const contents = new Map<string, Content>()
-
-const sizeOf = (sgln: string): Known =>
-  findBin(sgln).then(
-    ([found]) => quantityOf(found?.skuQty),
-    () => undefined,
-  )
-const quantityIn = (bin: NamedBin, upc: string | number): Known => heldIn(bin, upc).catch(() => undefined)
+const itemsIn = async (sgln: string) => quantityOf((await findBin(sgln))[0]?.skuQty)
 
 /** Call this when the count of a bin begins. Nobody has to wait for it. */
-export const watchContent = ({ sgln }: NamedBin) =>
-  void contents.set(sgln, { size: sizeOf(sgln), held: new Map(), sent: new Map() })
-
-/**
- * Remembers what the books had of each item when it was first listed. A later scan of the item reads the quantity
- * again, but the associate may have counted before a colleague changed it.
- */
-export function watchEntries({ bin, entries }: BinItemList) {
-  watch(
-    () => [...entries()],
-    (listed) => {
-      const held = contents.get(bin.sgln)?.held
-      for (const { item, currentBinQty } of listed) {
-        const upc = Number(item.upc)
-        if (!held?.has(upc)) held?.set(upc, Promise.resolve(quantityOf(currentBinQty)))
-      }
-    },
+export const watchContent = (sgln: string) =>
+  void atBegin.set(
+    sgln,
+    itemsIn(sgln).catch(() => undefined),
   )
-}
-
-/** Call this when a count is sent. */
-export function noteSent({ bin, entries, countOf }: BinItemList) {
-  const sent = contents.get(bin.sgln)?.sent
-  for (const entry of entries()) sent?.set(Number(entry.item.upc), countOf(entry))
-}
 
 /**
- * Call this after the associate's own change of an item in a bin, or that would look like a colleague's change. If it
- * may have added the item to the books, `by` is 1, and if it may have removed it, -1. The books tell whether it did: a
- * pick, too, can add an item that they didn't have.
+ * Call this after the associate's own change may have added an item to the books (1) or removed one (-1), or that would
+ * look like a colleague's change. The books tell whether it did: a pick, too, can add an item that they didn't have.
  */
-export function expectContent(bin: NamedBin, upc: string | number, by?: 1 | -1) {
-  const content = contents.get(bin.sgln)
-  if (!content) return
-  content.held.set(Number(upc), quantityIn(bin, upc))
-  if (!by) return
-  const reading = Promise.all([content.size, sizeOf(bin.sgln)])
-  content.size = reading.then(([before, now]) => (before !== undefined && now === before + by ? now : before))
+export function expectContent(sgln: string, by: 1 | -1) {
+  const former = atBegin.get(sgln)
+  if (!former) return
+  const reading = itemsIn(sgln).catch(() => undefined)
+  const expected = async () => {
+    const [before, now] = await Promise.all([former, reading])
+    return before !== undefined && now === before + by ? now : before
+  }
+  atBegin.set(sgln, expected())
 }
+
+/** Call this when the associate's own change has left some of a counted item in the bin, for the same reason. */
+export async function expectHeld(list: BinItemList, entry: ListedEntry) {
+  entry.currentBinQty = (await heldNow(list, entry))?.toString()
+}
+
+/** Call this after a pick without an answer. Nobody knows how much is left, so the associate has to count again. */
+export function countAgain(entry: ListedEntry) {
+  entry.item.displayQuantity = undefined
+  entry.currentBinQty = undefined
+}
+
+const heldNow = ({ bin, readHeld }: BinItemList, entry: ListedEntry) =>
+  (readHeld?.(entry) ?? heldIn(bin, entry.item.upc)).catch(() => undefined)
 
 /** What a colleague has changed in a bin. */
 interface News {
   isGone?: boolean
   /** The number of items in the books, if others have come or gone. */
   size?: number
-  held: ItemNews[]
-}
-
-interface ItemNews {
-  upc: number
-  description: string
-  was: number
-  now: number
+  held: { entry: ListedEntry; was: number; now: number }[]
 }
 
 /**
@@ -91,12 +65,11 @@ interface ItemNews {
 export const holdsTheSame = (list: BinItemList) => isUnchanged(list, newsOfBin(list))
 
 /**
- * The same check for one item, before it is picked from the count or moved. It begins to read at once, so that the
- * associate doesn't have to wait after the question that comes first. `now` is the quantity in the books, if it was
- * read already.
+ * The same check for one item of the count, before it is picked or moved. It begins to read at once, so that the
+ * associate doesn't have to wait after the question that comes first.
  */
-export function checkHeld(list: BinItemList, entry: ListedEntry, now?: number): () => Promise<boolean> {
-  const reading = readAhead(lookAt(list, entry, now).then((one) => ({ held: one.isNews ? [one] : [] })))
+export function checkHeld(list: BinItemList, entry: ListedEntry): () => Promise<boolean> {
+  const reading = readAhead(lookAt(list, entry).then((one) => ({ held: one.isNews ? [one] : [] })))
   return () => isUnchanged(list, reading)
 }
 
@@ -106,16 +79,13 @@ const isUnchanged = ({ bin: { bin, sgln } }: BinItemList, reading: Promise<News>
     read: () => $kvServiceManager.orCancelled(reading),
     whenNew({ isGone, size, held }) {
       if (isGone) return text('binGone', { '^^^': bin })
-      const content = contents.get(sgln)!
-      for (const { upc, now } of held) content.held.set(upc, Promise.resolve(now))
-      const lines = held.map(({ description, was, now }) =>
-        text('heldChanged', { '^^^': description, '###': was, $$$: now }),
-      )
-      if (size !== undefined) {
-        content.size = Promise.resolve(size)
-        lines.push(text('binChanged', { '^^^': bin, '###': size }))
-      }
-      return lines.join('\n')
+      const lines = held.map(({ entry, was, now }) => {
+        entry.currentBinQty = String(now)
+        return text('heldChanged', { '^^^': entry.item.description, '###': was, $$$: now })
+      })
+      if (size === undefined) return lines.join('\n')
+      atBegin.set(sgln, Promise.resolve(size))
+      return [...lines, text('binChanged', { '^^^': bin, '###': size })].join('\n')
     },
     whenFailed: 'errBinLookup',
   })
@@ -124,7 +94,7 @@ async function newsOfBin(list: BinItemList): Promise<News> {
   const { sgln } = list.bin
   const finding = readAhead(findBin(sgln))
   const looking = Promise.all(list.entries().map((entry) => lookAt(list, entry)))
-  const [before, listed] = await Promise.all([contents.get(sgln)?.size, looking])
+  const [before, listed] = await Promise.all([atBegin.get(sgln), looking])
   const held = listed.filter(({ isNews }) => isNews)
   if (before === undefined) return { held }
   const [found] = await finding
@@ -132,31 +102,28 @@ async function newsOfBin(list: BinItemList): Promise<News> {
   const size = quantityOf(found.skuQty) ?? before
   const had = listed.filter(({ was }) => was).length
   const has = listed.filter(({ now }) => now).length
-  // More items are there that the associate has not scanned, or fewer than they have.
-  const isOther = size - has > before - had || size < has
-  return isOther ? { size, held } : { held }
+  const isMoreUnlisted = size > has && size - has > before - had
+  return isMoreUnlisted || size < has ? { size, held } : { held }
 }
 
 /**
- * Compares what the books have of an item with what they had. It is no news if the count agrees with them, or has what
- * a colleague has only now put there.
+ * Compares what the books have of an item with what they had when the associate found it. It is no news if the count
+ * agrees with them, or has what a colleague has only now put there. What the back end doesn't tell is taken as
+ * unchanged.
  */
-async function lookAt({ bin, countOf }: BinItemList, entry: ListedEntry, known?: number) {
-  const { description } = entry.item
-  const upc = Number(entry.item.upc)
-  const content = contents.get(bin.sgln)
-  const reading = known ?? quantityIn(bin, upc)
-  const was = (await content?.held.get(upc)) ?? quantityOf(entry.currentBinQty) ?? 0
-  const now = (await reading) ?? was
-  const counted = countOf(entry)
-  const isNews = ![was, counted, content?.sent.get(upc)].includes(now) && !(!was && now < counted)
-  return { upc, description, was, now, isNews }
+async function lookAt(list: BinItemList, entry: ListedEntry) {
+  const known = quantityOf(entry.currentBinQty)
+  const found = await heldNow(list, entry)
+  const now = found ?? known ?? 0
+  const was = known ?? now
+  const counted = list.countOf(entry)
+  return { entry, was, now, isNews: ![was, counted].includes(now) && (was > 0 || now > counted) }
 }
 
 /** Warns if the books have more items in a bin than the list, because those leave the bin when the list is recorded. */
 export async function warnOfRest({ bin: { sgln }, entries }: BinItemList): Promise<string> {
   // The associate doesn't wait for the number if it isn't known yet.
-  const size = await Promise.race([contents.get(sgln)?.size, undefined])
+  const size = await Promise.race([atBegin.get(sgln), undefined])
   const listed = entries().filter(({ currentBinQty }) => quantityOf(currentBinQty))
   return size && size > listed.length ? text('restLeavesBin', { '###': size }) : ''
 }

@@ -87,6 +87,8 @@ export interface BinItemList<Entry extends ListedEntry = any> {
   isCount?: boolean
   entries: () => readonly Entry[]
   countOf: (entry: Entry) => number
+  /** For a count whose items were not read by `heldIn`: reads the quantity of an item in the books again. */
+  readHeld?: (entry: Entry) => Promise<number | undefined>
   /** Sets the quantity that is left. At 0 or less, the item leaves the list. */
   recount: (entry: Entry, left: number) => void
   /** The location numbers of the bins that items of the list were moved to. */

@@ -56,7 +56,7 @@ export function pickFromCount(
         return quantityOf(itemQtyToDisplay) ?? left
       } finally {
         // An item that the books didn't have there may stay in them, even if nothing of it is left.
-        expectContent(bin, item.upc, !held ? 1 : left ? undefined : -1)
+        if (!held || !left) expectContent(bin.sgln, held ? -1 : 1)
       }
     },
   }

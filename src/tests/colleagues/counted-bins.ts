@@ -226,7 +226,12 @@ export default [
         await count('Rolled Oats Wholegrain', '72')
       },
       colleague: () => putOats(66, 2),
-      send: finalize,
+      async send() {
+        // Another scan of the item tells nothing about when it was counted.
+        await scan(OATS)
+        await enter('72', '.quantity')
+        await finalize()
+      },
       reads: 'Rolled Oats Wholegrain: 72 before, 66 now, by the books. Check your count.',
       async goOn() {
         await answer('OK')

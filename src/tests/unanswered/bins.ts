@@ -63,7 +63,7 @@ const moveFromCount = (openBin: () => Promise<unknown>, moveFirst: () => Promise
     await opened('moveItemBinList')
     // The app can read the quantity before the move, but not afterwards.
     backEnd.spoilNext(Promise.resolve(), 'getItemInformationForBin')
-    for (let look = 0; look < 5; look++) backEnd.spoilNext({ status: 500 }, 'getItemInformationForBin')
+    for (let look = 0; look < 4; look++) backEnd.spoilNext({ status: 500 }, 'getItemInformationForBin')
     await scan('B001001001')
   },
   screen: 'moveItemBinList' as const,

@@ -57,7 +57,11 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     if (!audit.isOpen) return void $audio.error()
     // The usage log identifies this screen by the name 'pickingMain'.
     const call = loggedTogether(SECTION, { upc, sgln, navFromLocation: 'pickingMain' })
-    return answerTo(call(AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
+    const found = await answerTo(call(AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
+    const listed = itemList.value.find(({ item }) => item.upc === found?.item.upc)
+    // What the books had when the item was counted shows later whether a colleague has changed it since.
+    if (listed) found!.currentBinQty = listed.currentBinQty
+    return found
   }
 
   async function areCounted(): Promise<boolean> {

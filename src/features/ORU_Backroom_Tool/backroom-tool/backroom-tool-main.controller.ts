@@ -2,13 +2,14 @@ import { computed, reactive } from 'vue'
 import { BinningServicesPublic } from '@/back-end/operations/binning'
 import { appScope } from '@/core/app-scope'
 import { $audio } from '@/core/device/audio'
+import { quantityOf } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { answerTo, logged } from '@/kit/ask-back-end'
+import { answerTo, logged, unlogged } from '@/kit/ask-back-end'
 import { notSaved } from '@/kit/changes'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import { askToDump, useBinAudit } from '@/shared/bins/bin-audit'
@@ -16,6 +17,7 @@ import { binInHand, layDown, takeInHand } from '@/shared/bins/bin-selection'
 import { showBinMenu, typeUpc } from '@/shared/bins/bin-work'
 import { settleList, type BinItemList } from '@/shared/bins/binned'
 import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
+import { BackroomToolServices } from '../services/backroomTool.service'
 import { usePrecounts } from './capping-a-bin/annual-precounts'
 import { cappingActions } from './capping-a-bin/capping-actions'
 import { asTold, showQuantity, type CountedItem } from './capping-a-bin/counted-item'
@@ -42,6 +44,13 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
     recount(counted, left) {
       showQuantity(counted, left)
       if (left <= 0) items.drop(counted)
+    },
+    async readHeld(counted) {
+      const { upc } = counted.item
+      const asked = { sgln, upc, currentQty: list.countOf(counted), scannedInd: false, sensitivityLevel: 0 }
+      return quantityOf(
+        (await unlogged(BackroomToolServices.GetOruItemInfoCheckBinPick, asked)).currentBinQty,
+      )
     },
     movedTo: new Set(),
   }

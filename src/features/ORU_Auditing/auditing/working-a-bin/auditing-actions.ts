@@ -8,7 +8,7 @@ import { $kvActionSheet } from '@/kit/dialogs/show-action-sheet'
 import type { RowAction } from '@/kit/lists/row-action'
 import { inPopup } from '@/kit/telling'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
-import { checkHeld } from '@/shared/bins/bin-content'
+import { checkHeld, countAgain, expectHeld } from '@/shared/bins/bin-content'
 import type { BinItemList } from '@/shared/bins/binned'
 import { canMove, moveItem } from '@/shared/bins/move-item'
 import { hasRefusedQuantity } from '@/shared/items/refused-quantity'
@@ -46,19 +46,20 @@ export function auditingActions(
   async function work(quantity: number, counted: number): Promise<boolean> {
     const held = quantityOf(entry.currentBinQty)
     const { words, make } = pickFromCount(SECTION, list.bin, item, { counted, held, quantity })
-    // Without a reply nobody knows how much is left, so the associate has to count the item again.
     let isLost = false
-    const lookAgain = () => {
+    function lookAgain() {
       isLost = true
-      item.displayQuantity = undefined
+      countAgain(entry)
     }
     const picked = await answerToChange(words, make, inPopup('errPickFail'), { lookAgain })
     if (!picked) return isLost
     const left = picked.answer
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     item.displayQuantity = left
-    if (left > 0) putBack(entry)
-    else drop(entry)
+    if (left > 0) {
+      putBack(entry)
+      void expectHeld(list, entry)
+    } else drop(entry)
     return true
   }
 

@@ -110,7 +110,11 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       noteLookup(asked, found)
       hasStarted.value = true
       const counted = countedItem(found, isBulk)
-      if (listed) keepTyped(listed, shown, counted)
+      if (listed) {
+        keepTyped(listed, shown, counted)
+        // What the books had when the item was counted shows later whether a colleague has changed it since.
+        counted.currentBinQty = listed.currentBinQty
+      }
       return await place(counted, whenFound, scannedInd)
     } catch (failure) {
       report(failure, () => tellFailure(failure, upc))

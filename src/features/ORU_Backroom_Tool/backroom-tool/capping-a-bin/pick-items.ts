@@ -6,7 +6,7 @@ import { text } from '@/core/text'
 import { answerToChange } from '@/kit/changes'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import type { Modal } from '@/kit/dialogs/modal'
-import { checkHeld } from '@/shared/bins/bin-content'
+import { checkHeld, countAgain, expectHeld } from '@/shared/bins/bin-content'
 import type { BinSelection } from '@/shared/bins/bin-selection'
 import type { BinItemList } from '@/shared/bins/binned'
 import { formerPicks, pickFromCount } from '@/shared/picks/bin-picks'
@@ -30,9 +30,8 @@ export function usePicks(screen: Screen, bin: BinSelection, list: BinItemList<Co
       const former = await formerPicks(bin, counted.item.upc)
       if (!former || former.length) return true
       const offered = offer(counted, bin)
-      // Before the app itself proposes a pick, it has just looked the item up.
-      const held = askedBy === 'System' ? quantityOf(counted.currentBinQty) : undefined
-      const isUnchanged = checkHeld(list, counted, held)
+      const isListed = list.entries().some(({ item }) => item.upc === counted.item.upc)
+      const isUnchanged = isListed ? checkHeld(list, counted) : () => true
       const quantity = screen.inFront && (await ask(counted, offered, askedBy))
       return !quantity || !(await isUnchanged()) || work(counted, quantity, offered)
     })
@@ -69,8 +68,7 @@ export function usePicks(screen: Screen, bin: BinSelection, list: BinItemList<Co
       words,
       make,
       () => (refusal = $kvBasicPopup.show({ msg: text('errPickFail') })),
-      // Without a reply nobody knows how much is left, so the associate has to count the item again.
-      { lookAgain: () => (counted.item.displayQuantity = undefined) },
+      { lookAgain: () => countAgain(counted) },
     )
     await refusal
     if (!picked) return true
@@ -78,6 +76,7 @@ export function usePicks(screen: Screen, bin: BinSelection, list: BinItemList<Co
     $kvToastr.success(text(left > 0 ? 'partPickSuccess' : 'pickSuccess'), 5000)
     showQuantity(counted, left)
     counted.pickableQty = 0
+    if (left > 0) void expectHeld(list, counted)
     return left > 0
   }
 

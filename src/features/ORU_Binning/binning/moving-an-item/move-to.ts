@@ -16,9 +16,10 @@ export const SECTION = 'MoveItemBinList'
 
 /** Puts an item into another bin, and returns whether it is there now. */
 export async function moveTo(
-  { item: { item }, binList, list, qty, asksAboutPrecount = false }: ItemToMove,
+  { item: entry, binList, list, qty, asksAboutPrecount = false }: ItemToMove,
   bin: BinSelection,
 ): Promise<boolean> {
+  const { item } = entry
   const { bin: from, isCount, movedTo } = list
   const counting = asksAboutPrecount && isPrecounted(bin.sgln, SECTION)
   const former = await settleList(list, { upc: item.upc, into: bin.sgln })
@@ -53,7 +54,10 @@ export async function moveTo(
       )
     // Between the two requests the item is in no bin, so the move can't be cancelled halfway.
     const isMade = await succeeds(seenAt(sent.name, at.bin), make, whenRefused, { canCancel: !held })
-    if (at === from) expectContent(from, item.upc, quantity < 0 ? -1 : 1)
+    if (at === from) {
+      expectContent(from.sgln, quantity < 0 ? -1 : 1)
+      entry.currentBinQty = undefined
+    }
     return isMade
   }
 
