@@ -1,13 +1,15 @@
 import type { ObjectDirective } from 'vue'
 
+/** A tap that comes sooner than this after the last one is the same tap: the keyboard was slow to open. */
 const SECOND_TAP_MS = 600
+/** After a longer time, the associate has looked at the shelf, and types the whole number again. */
+const LOOK_AWAY_MS = 3000
 
 const ends = new WeakMap<HTMLInputElement, () => void>()
 
 /**
  * Lets typing replace the text of a field: whatever gives the field the focus selects all of it, and so does a tap while
- * it has the focus. In a text with letters, the next tap places the caret, to correct a part. A number is always
- * selected, because whoever taps it again after a look at the shelf types all of it.
+ * it has the focus. A further tap soon after places the caret, to correct a part.
  */
 export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
   mounted(field) {
@@ -27,9 +29,8 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
     const listeners = {
       focus: selectSoon,
       mousedown({ timeStamp }: Event) {
-        // Whoever taps twice because the keyboard is slow to open doesn't want to correct a part.
-        const isLater = timeStamp - (tappedAt ?? Infinity) > SECOND_TAP_MS
-        placesCaret = /[a-z]/i.test(field.value) && isLater && isAllSelected(field)
+        const sinceTap = timeStamp - (tappedAt ?? Infinity)
+        placesCaret = sinceTap > SECOND_TAP_MS && sinceTap < LOOK_AWAY_MS && isAllSelected(field)
         // A finger places the caret only where nothing is selected.
         if (placesCaret) field.setSelectionRange(0, 0)
       },

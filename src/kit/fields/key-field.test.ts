@@ -96,16 +96,17 @@ test('a word that a soft keyboard composes is emitted at once, but the field is 
 })
 
 test.each([
-  ['Tea', 'places the caret, to correct a part', [1, 1]],
-  ['$24', 'selects all again, so that the next number replaces it', [0, 3]],
-])('in "%s", a second tap a moment later %s', async (modelValue, _, selected) => {
-  await show(() => h(KeyField as Component, { modelValue }))
+  [300, 'selects all again', [0, 2]],
+  [1000, 'places the caret, to correct a digit', [1, 1]],
+  [5000, 'selects all again', [0, 2]],
+])('a second tap after %d ms %s', async (later, _, selected) => {
+  await show(() => h(KeyField as Component, { modelValue: '24' }))
   const field = document.querySelector('input')!
   vi.useFakeTimers()
   // A mouse places the caret in what is selected, a finger leaves the selection as it is.
   for (const isFinger of [false, true]) {
     field.blur()
-    for (const timeStamp of [1000, 2000]) {
+    for (const timeStamp of [1000, 1000 + later]) {
       const event = (name: string) =>
         Object.defineProperty(new MouseEvent(name), 'timeStamp', { value: timeStamp })
       field.dispatchEvent(event('mousedown'))

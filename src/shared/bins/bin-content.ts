@@ -36,8 +36,12 @@ export function expectContent(sgln: string, by: 1 | -1) {
   atBegin.set(sgln, expected())
 }
 
-/** Call this when the associate's own change has left some of a counted item in the bin, for the same reason. */
+/**
+ * Call this after the associate's own change of a counted item, if some of it is still in the bin. Until the new quantity
+ * is read, none is news.
+ */
 export async function expectHeld(list: BinItemList, entry: ListedEntry) {
+  entry.currentBinQty = undefined
   entry.currentBinQty = (await heldNow(list, entry))?.toString()
 }
 
@@ -124,6 +128,6 @@ async function lookAt(list: BinItemList, entry: ListedEntry) {
 export async function warnOfRest({ bin: { sgln }, entries }: BinItemList): Promise<string> {
   // The associate doesn't wait for the number if it isn't known yet.
   const size = await Promise.race([atBegin.get(sgln), undefined])
-  const listed = entries().filter(({ currentBinQty }) => quantityOf(currentBinQty))
+  const listed = entries().filter(({ currentBinQty }) => quantityOf(currentBinQty) !== 0)
   return size && size > listed.length ? text('restLeavesBin', { '###': size }) : ''
 }
