@@ -90,9 +90,9 @@ export async function isListed(
   return !!findIn(rows, row)
 }
 
-/** Says that a colleague has finished the task. This is no error, so it shows as information. */
+/** Says that a colleague has finished the task. A tip would go with the list, which closes if this was its last one. */
 function tellDone(task: CountTaskLocation, showAnew?: () => unknown) {
-  $kvToastr.info(text('taskIsDone', { '^^^': nameOfTask(task) }), 5000)
+  $kvToastr.success(text('taskIsDone', { '^^^': nameOfTask(task) }), 5000)
   void showAnew?.()
 }
 
