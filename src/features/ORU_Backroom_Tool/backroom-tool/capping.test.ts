@@ -440,6 +440,8 @@ describe('picks for the sales floor during a count', () => {
     reply()
     await pickPopup('Honey')
     expect(backEnd.sent('finalizeAudit')).toEqual([])
+    await answer('CANCEL')
+    await opened('backroomToolStart')
   })
 
   test('opening another screen closes the pick dialogs, and the items are counted', async () => {
