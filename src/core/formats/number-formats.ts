@@ -27,8 +27,10 @@ export const currencySymbol = () =>
   (LangSettings.country[user.getUser().country] ?? LangSettings.country.US!).currSymbol
 
 /** The highest price that an associate can enter. */
-export const highestPrice = () =>
-  LangSettings.country[user.getUser().country]?.hasLongPrices ? 99_999_999.99 : 99_999.99
+export const highestPrice = () => (hasLongPrices() ? 99_999_999.99 : 99_999.99)
+
+/** Whether a price usually has thousands in the associate's country. */
+export const hasLongPrices = () => !!LangSettings.country[user.getUser().country]?.hasLongPrices
 
 /** A number with up to two decimals, as the associate's country writes it. An unknown number is an empty text. */
 export const number = (value: Amount): string =>

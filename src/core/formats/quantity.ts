@@ -9,13 +9,17 @@ export function quantityOf(shown: ShownQuantity | null | undefined): number | un
   return Number.isNaN(quantity) ? undefined : quantity
 }
 
+/** The highest quantity that the back end takes. */
+export const highestQuantity = (isWeight = false) => (isWeight ? 9999.99 : 9999)
+
 /**
  * The number that was typed, if it can have only one meaning in all countries. Comma and point are both the decimal
- * sign, and nobody needs a third decimal: "1.500" is 1500 in Chile but 1.5 in Mexico, so it is undefined.
+ * sign, and nobody needs a third decimal: "1.500" is 1500 in Chile but 1.5 in Mexico, so it is undefined. "0.750", as
+ * scales show it, can only be 0.75.
  */
 export function typedNumber(typed: ShownQuantity | null | undefined): number | undefined {
   const written = String(typed).replace(',', '.')
-  return /^(?=\.?\d)\d*(\.\d{0,2})?$/.test(written) ? Number(written) : undefined
+  return /^(?=\.?\d)(\d*(\.\d{0,2})?|0?\.\d\d0)$/.test(written) ? Number(written) : undefined
 }
 
 /** A quantity as text. One that the server has left out is NaN and shows as a dash. */

@@ -16,7 +16,7 @@ export const $bulkAddPopup = {
     function add(event: Event) {
       if (sum.cases.isWrong) {
         event.preventDefault()
-        return tellInvalid(sum.cases.shown)
+        return tellInvalid(sum.cases.shown, model)
       }
       const quantity = sum.add()
       if (quantity !== undefined) tell(quantity, model.inputType)

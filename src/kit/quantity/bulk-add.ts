@@ -1,14 +1,14 @@
 import { computed, reactive } from 'vue'
 import { formatDecimal } from '@/core/formats/format-decimal'
 import { round10 } from '@/core/formats/helpers'
-import { quantityOf, sum } from '@/core/formats/quantity'
+import { highestQuantity, quantityOf, sum } from '@/core/formats/quantity'
 import { heldBelow, useQuantity, type QtyInputModel } from './quantity'
 
 /** The calculation of the bulk-add popup: the quantity so far plus a number of cases. */
 export function bulkAdd(model: QtyInputModel) {
   const casePack = Math.trunc(quantityOf(model.itemInfo?.caseQty) ?? 1) || 1
   const current = quantityOf(model.qty) ?? model.soFar ?? 0
-  const { fractions, limit = fractions ? 9999.99 : 9999 } = model
+  const { fractions, limit = highestQuantity(fractions) } = model
   /** Only quantities with fractions take a part of a case, which may not be a whole number of pieces. */
   const cases: QtyInputModel = reactive({ qty: 0, limit, fractions })
 

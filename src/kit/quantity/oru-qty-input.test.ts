@@ -202,7 +202,9 @@ describe('the buttons', () => {
       toasts.length = 0
       await act()
       expect([host.qty, field.value, layers.length]).toEqual([undefined, '12.5', 0])
-      expect(toasts.map(({ message }) => message)).toEqual(['Invalid Quantity: 12.5'])
+      expect(toasts.map(({ message }) => message)).toEqual([
+        'Invalid Quantity: 12.5\nPieces are whole numbers',
+      ])
     }
     await type('12')
     await tap(plus)
@@ -257,7 +259,7 @@ describe('adding cases', () => {
 
   test.each([
     ['.', '.'],
-    ['1.5', '1.5'],
+    ['1.5', '1.5\nPieces are whole numbers'],
   ])('the popup stays open after the entry "%s", and shows it in a message', async (typed, named) => {
     const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo })
     broadcast('addMorePressed', 'sf')

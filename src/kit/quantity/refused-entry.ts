@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, shallowReactive } from 'vue'
-import type { ShownQuantity } from '@/core/formats/quantity'
+import { highestQuantity, typedNumber, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { Screen } from '@/core/screens/screen'
 import { screenKey } from '@/core/screens/use-screen'
@@ -9,8 +9,14 @@ import { text, type TextKey } from '@/core/text'
  * A quantity field, row or form. It has the typed number that is not accepted, such as 12.5 pieces. Rows and forms get
  * it by `v-model:refused-entry`.
  */
-interface Entered {
+interface Entered extends QuantityLimits {
   refusedEntry?: string
+}
+
+interface QuantityLimits {
+  limit?: number
+  /** Set if the quantity may have decimals. */
+  fractions?: boolean
 }
 
 const fields = new WeakMap<Screen<any>, Set<Entered>>()
@@ -30,23 +36,36 @@ export function showToScreen(field: Entered) {
 }
 
 /** The first refused entry on a screen, or the one of a row or form. Nothing may be sent without that number. */
-export function refusedEntry(of: Screen<any> | Entered): string | undefined {
-  const entered = of instanceof Screen ? [...fieldsOf(of)] : [of]
-  return entered.find((field) => field.refusedEntry)?.refusedEntry
-}
+export const refusedEntry = (of: Screen<any> | Entered) => whereRefused(of)?.refusedEntry
 
-/** If there is a refused entry, tells the associate and returns true. */
+const whereRefused = (of: Screen<any> | Entered) =>
+  (of instanceof Screen ? [...fieldsOf(of)] : [of]).find((field) => field.refusedEntry)
+
+/** If there is a refused entry, tells the associate why, and returns true. */
 export function tellRefusedEntry(of: Screen<any> | Entered, message?: TextKey): boolean {
-  const entry = refusedEntry(of)
-  if (entry) tellInvalid(entry, message)
-  return !!entry
+  const field = whereRefused(of)
+  if (field) tellInvalid(field.refusedEntry!, field, message)
+  return !!field
 }
 
-export function tellInvalid(entry: ShownQuantity, message: TextKey = 'invalidQtyText') {
-  const how = howToWrite(entry)
-  $kvToastr.error([`${text(message)}: ${entry}`, how].filter(Boolean).join('\n'), how ? 6000 : 3000)
+export function tellInvalid(
+  entry: ShownQuantity,
+  limits: QuantityLimits,
+  message: TextKey = 'invalidQtyText',
+) {
+  const why = howToWrite(entry) || whyNoQuantity(entry, limits)
+  $kvToastr.error([`${text(message)}: ${entry}`, why].filter(Boolean).join('\n'), why ? 6000 : 3000)
 }
 
 /** Explains why a number such as 1.500 is refused, which is correct in Chile. Empty if that needs no explanation. */
 export const howToWrite = (entry: ShownQuantity) =>
-  /\.\d*\.|\.\d{3}/.test(String(entry)) ? text('howToWriteNumbers') : ''
+  /\.\d*\.|\.\d{3}|\d\s\d/.test(String(entry)) ? text('howToWriteNumbers') : ''
+
+/** Explains why a number is no quantity: only weights have decimals, and there is a maximum. */
+export function whyNoQuantity(entry: ShownQuantity, { fractions, limit }: QuantityLimits = {}) {
+  const number = typedNumber(entry)
+  if (number === undefined) return ''
+  if (!fractions && !Number.isInteger(number)) return text('piecesAreWhole')
+  const highest = limit ?? highestQuantity(fractions)
+  return number > highest ? text('highestNumber', { '^^^': highest }) : ''
+}

@@ -119,7 +119,9 @@ test.each([
   await reads('Loading')
   expect(told()).toBeUndefined()
   $kvServiceManager.loseAnswers()
-  await vi.waitFor(() => expect([told(), onPick.mock.calls]).toEqual(['Invalid Quantity: 2.5', []]))
+  await vi.waitFor(() =>
+    expect([told(), onPick.mock.calls]).toEqual(['Invalid Quantity: 2.5\nPieces are whole numbers', []]),
+  )
   pick.click()
   await vi.waitFor(() => expect(document.querySelector('.dialog')).toBeNull())
   expect(onPick.mock.calls).toEqual([[2.5]])

@@ -162,7 +162,10 @@ test('a new aisle is listed even if the request for its sections is cancelled', 
   const count = document.querySelector<HTMLInputElement>('.dialog input')!
   await edit(count, '1.5', 0, 1)
   await answer('Add')
-  expect([told(), backEnd.sent('ALDefineAisle')]).toEqual(['Invalid Quantity: 1.5', []])
+  expect([told(), backEnd.sent('ALDefineAisle')]).toEqual([
+    'Invalid Quantity: 1.5\nPieces are whole numbers',
+    [],
+  ])
   await edit(count, '1', 0, 3)
   backEnd.spoilNext('silence', 'ALDefineMultipleSects')
   await answer('Add')

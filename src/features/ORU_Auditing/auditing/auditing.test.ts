@@ -131,10 +131,12 @@ describe('auditing a bin', () => {
     await edit(field!, '12.5', 0, 2)
     // A count of 12.5 pieces is refused, and a further scan doesn't add to it.
     broadcast('scanned', NOODLES)
-    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
+    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5\nPieces are whole numbers'))
     toasts.length = 0
     await tap('Finalize')
-    await vi.waitFor(() => expect([told(), field!.value]).toEqual(['Invalid Quantity: 12.5', '12.5']))
+    await vi.waitFor(() =>
+      expect([told(), field!.value]).toEqual(['Invalid Quantity: 12.5\nPieces are whole numbers', '12.5']),
+    )
     await edit(field!, '12', 0, 4)
     await tap('Finalize')
     expect(await answer('Yes')).toBe('Finalize')

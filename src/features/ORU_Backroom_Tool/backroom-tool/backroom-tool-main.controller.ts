@@ -61,11 +61,9 @@ export function BackroomToolMainController(screen: Screen<'backroomToolMain'>) {
 
   screen.header(() => ({
     title: inMarket(items.hasStarted ? 'capText' : 'capPicksText'),
-    backDisabled: items.isBusy,
-    menuDisabled: items.isBusy,
     actions: [
-      { label: text('searchText'), icon: 'search', onTap: showSearch, disabled: items.isBusy },
-      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(bin), disabled: items.isBusy },
+      { label: text('searchText'), icon: 'search', onTap: showSearch },
+      { label: text('moreText'), icon: 'more', onTap: () => showBinMenu(bin) },
     ],
   }))
 

@@ -149,7 +149,7 @@ describe('counting a bin', () => {
     await tap('Finalize Bin')
     await reads('Loading')
     $kvServiceManager.loseAnswers()
-    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.35'))
+    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.35\nPieces are whole numbers'))
     await tap('Finalize Bin')
     await opened('backroomToolStart')
     expect(held()).toEqual({ 'Ground Beef Lean': 12.35 })
@@ -166,9 +166,12 @@ describe('counting a bin', () => {
     expect(told()).toBe('Please enter a quantity greater than zero')
     await edit(document.querySelector<HTMLInputElement>('.quantity input')!, '12.5')
     for (const [act, message] of [
-      [() => scan('Honey'), 'Invalid Quantity: 12.5'],
-      [() => tap('Finalize Bin'), 'Invalid Quantity: 12.5'],
-      [() => vm.actions(vm.items.itemList[0]!)[3]!.onTap(), 'Invalid Quantity: 12.5'],
+      [() => scan('Honey'), 'Invalid Quantity: 12.5\nPieces are whole numbers'],
+      [() => tap('Finalize Bin'), 'Invalid Quantity: 12.5\nPieces are whole numbers'],
+      [
+        () => vm.actions(vm.items.itemList[0]!)[3]!.onTap(),
+        'Invalid Quantity: 12.5\nPieces are whole numbers',
+      ],
     ] as const) {
       toasts.length = 0
       await act()

@@ -76,7 +76,7 @@ test('a weighed item takes decimals, and an item that is sold in pieces refuses 
   reply()
   await binning
   expect(listed()[0]).toEqual(['Ground Beef Lean', 12.35])
-  expect([told(), binned()]).toEqual(['Invalid Quantity: 12.35', []])
+  expect([told(), binned()]).toEqual(['Invalid Quantity: 12.35\nPieces are whole numbers', []])
   await enter(1, '6')
   await vm.finalizeBin()
   expect(binned()[0]).toMatch('binningQty>12.35<')

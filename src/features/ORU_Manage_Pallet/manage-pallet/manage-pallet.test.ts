@@ -223,7 +223,7 @@ test('nothing is sent without a valid quantity or a change, and unknown items ar
   for (const act of [() => broadcast('scanned', OATS), () => tap('Save')]) {
     toasts.length = 0
     await act()
-    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
+    await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5\nPieces are whole numbers'))
   }
   expect([sent(), rowOf(vm, OATS).displayQuantity]).toEqual([[], undefined])
   rowOf(vm, OATS).displayQuantity = '5'

@@ -3,7 +3,7 @@ import { ItemUpdateServicesPublic } from '@/back-end/operations/item-update'
 import { StoreServicesPublic } from '@/back-end/operations/store'
 import { hideKeyboard } from '@/core/device/soft-keyboard'
 import { broadcast } from '@/core/events'
-import { currencySymbol } from '@/core/formats/number-formats'
+import { currencySymbol, hasLongPrices } from '@/core/formats/number-formats'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -12,18 +12,21 @@ import { text } from '@/core/text'
 import { logged, useAnswer } from '@/kit/ask-back-end'
 import { asked, settled, succeeds } from '@/kit/changes'
 import { $kvModal } from '@/kit/dialogs/modal'
+import { howToWrite, whyNoQuantity } from '@/kit/quantity/refused-entry'
 import { createdItems } from './local-item/created-items'
 import { localItem, type Vendor } from './local-item/local-item'
 
 const SECTION = 'NofController'
 const SHORTEST_SEARCH = 3
 const AMOUNT = /^\d+(\.\d{1,2})?$/
+/** A cost may be a part of a cent, unless the country writes thousands like that. */
+const COST = /^\d+(\.\d{1,3})?$/
 const DIGITS = /^\d+$/
 const FILLED = /./
 
 /** Checked in this order. Each toast replaces the one before, so the last error stays visible. */
 const rules = [
-  { field: 'cost', label: 'cost', form: AMOUNT },
+  { field: 'cost', label: 'cost', form: COST },
   { field: 'vendor', label: 'vendor', form: FILLED },
   { field: 'packQty', label: 'packQtyText', form: DIGITS },
   { field: 'itemDescription', label: 'itemDesc', form: FILLED },
@@ -112,10 +115,14 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
   }
 
   function isComplete() {
-    const broken = rules.filter(({ field, form }) => !form.test(input[field]))
+    const formOf = ({ form }: (typeof rules)[number]) => (form === COST && hasLongPrices() ? AMOUNT : form)
+    const broken = rules.filter((rule) => !formOf(rule).test(input[rule.field]))
     for (const { field, label } of broken) {
       if (!input[field]) invalidInput[field] = true
-      else $kvToastr.error(text('invalidTxt') + text(label), 5000)
+      else {
+        const why = howToWrite(input[field]) || (field === 'packQty' ? whyNoQuantity(input[field]) : '')
+        $kvToastr.error([text('invalidTxt') + text(label), why].filter(Boolean).join('\n'), 5000)
+      }
     }
     if (!input.vendor || vendorId.value) return !broken.length
     invalidInput.vendor = true
@@ -155,8 +162,12 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
 
 const yesOrNo = (flag: boolean) => (flag ? 'Y' : 'N')
 
-const withSign = (amount: string) =>
-  !amount || amount.startsWith(currencySymbol()) ? amount : currencySymbol() + amount
+function withSign(amount: string) {
+  const sign = currencySymbol()
+  if (amount.startsWith(sign)) return amount
+  // What a backspace leaves of a sign such as "C$" is no amount.
+  return sign.startsWith(amount) ? '' : sign + amount
+}
 
 /** The amount without its currency sign, and with a point as the decimal sign. */
 const plain = (amount: string) =>

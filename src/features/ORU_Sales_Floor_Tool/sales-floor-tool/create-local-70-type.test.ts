@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { header, screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { answer, backEnd, enterStore, front, open, reads, tap, told } from '@/tests/test-kit'
+import { answer, backEnd, edit, enterStore, front, open, reads, tap, told, type } from '@/tests/test-kit'
 import type { VendorNofController } from './create-local-70-type-vendor.controller'
 import type { NOFCreateItemController } from './create-local-70-type.controller'
 import { localItem } from './local-item/local-item'
@@ -31,8 +31,13 @@ test.each<[object, missing: string[], toast: string | undefined]>([
   [{ price: '.5' }, [], 'Invalid Price'],
   [{ price: '$3.' }, [], 'Invalid Price'],
   [{ price: '$3,5' }, [], created],
-  [{ price: '$1.500' }, [], 'Invalid Price'],
-  [{ packQty: '1.5' }, [], 'Invalid Pack Quantity'],
+  [
+    { price: '$1.500' },
+    [],
+    'Invalid Price\nWrite thousands without a point or comma, and at most two decimals: 1500.50',
+  ],
+  [{ cost: '7.150' }, [], created],
+  [{ packQty: '1.5' }, [], 'Invalid Pack Quantity\nPieces are whole numbers'],
   [{ vendor: '', cost: 'x', price: 'x' }, ['vendor'], 'Invalid Price'],
   [{ vendor: 'Alder' }, ['vendor'], 'Vendor not found. Search a valid vendor name'],
   [{ deptNbr: '', itemDescription: '' }, ['itemDescription', 'deptNbr'], undefined],
@@ -106,6 +111,16 @@ test('a word composed on a soft keyboard counts like typed keys', async () => {
   }
   expect(price!.value).toBe('$3')
   expect(vm.invalidInput).toMatchObject({ itemDescription: false, price: false, cost: true })
+})
+
+test('a price can be emptied, also where its sign has two characters', async () => {
+  await enterStore({ country: 'NI' })
+  const vm = await openForm()
+  const price = document.querySelectorAll<HTMLInputElement>('input.field')[2]!
+  await type(price, '5')
+  expect(price.value).toMatch(/^..5$/)
+  for (const _ of '..5') if (price.value) await edit(price, '', price.value.length - 1, price.value.length)
+  expect([price.value, vm.input.price]).toEqual(['', ''])
 })
 
 test('amounts are in the currency of the store, whatever the language', async () => {

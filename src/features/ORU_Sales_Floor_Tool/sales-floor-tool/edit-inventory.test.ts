@@ -338,7 +338,7 @@ describe('a count is what the associate entered', () => {
     await type(field, '12.5')
     for (const submit of [() => tap('Update'), () => broadcast('scanned', napkins)]) {
       await submit()
-      await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5'))
+      await vi.waitFor(() => expect(told()).toBe('Invalid Quantity: 12.5\nPieces are whole numbers'))
       toasts.length = 0
     }
     for (const [button, isOver] of [
@@ -347,7 +347,7 @@ describe('a count is what the associate entered', () => {
     ] as const) {
       const leaving = screens.back()
       expect(await answer(button)).toBe('Unsaved Changes')
-      expect([await leaving, told()]).toEqual([isOver, 'Invalid Quantity: 12.5'])
+      expect([await leaving, told()]).toEqual([isOver, 'Invalid Quantity: 12.5\nPieces are whole numbers'])
     }
     expect(received()).toEqual([])
   })

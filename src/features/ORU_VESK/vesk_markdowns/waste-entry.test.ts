@@ -133,7 +133,7 @@ test('a waste entry needs a reason and a valid quantity', async () => {
   const field = document.querySelector<HTMLInputElement>('.quantity input')!
   await edit(field, '2.5')
   await tap('Create Entry')
-  expect([told(), field.value]).toEqual(['Invalid Quantity: 2.5', '2.5'])
+  expect([told(), field.value]).toEqual(['Invalid Quantity: 2.5\nPieces are whole numbers', '2.5'])
   expect(entries()).toEqual([])
   screen.quantity = 25
   await tap('Create Entry')

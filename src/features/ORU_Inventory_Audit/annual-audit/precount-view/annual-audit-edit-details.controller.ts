@@ -13,7 +13,7 @@ import { logRenderTime } from '../../common/render-time'
 import { missingItem } from '../widgets/inv-audit-add-recount/missing-item'
 import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
 import { findRow, itemOf, rowOf, type CountRow } from '../widgets/inv-audit-discrepancy-edit/rows'
-import { isWrong, settle } from '../widgets/inv-audit-list/item-row'
+import { isWrong, refuseCount, settle } from '../widgets/inv-audit-list/item-row'
 import { isEditable } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import { headOf, namesOf, titleOf } from './details-texts'
 
@@ -72,7 +72,7 @@ export function AnnualAuditEditDetailsController(screen: Screen<'annualAuditEdit
     save,
     leaveCount(row: CountRow) {
       settle(row)
-      if (isWrong(row)) refuse('invalidQtyTxt', '', 5000)
+      if (isWrong(row)) refuseCount(row)
     },
     showSequence: ({ item }: CountRow) =>
       $kvBasicPopup.show({

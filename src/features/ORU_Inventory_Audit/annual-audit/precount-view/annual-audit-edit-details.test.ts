@@ -40,11 +40,14 @@ test('a corrected count is passed on when it is saved; only whole numbers up to 
   const { second } = item(2)
   await openDetails({ items: [item(1), item(2)], onSaved })
   const [field] = fields()
-  for (const wrong of ['2.5', '10000']) {
+  for (const [wrong, why] of [
+    ['2.5', 'Pieces are whole numbers'],
+    ['10000', 'Maximum: 9999'],
+  ] as const) {
     await type(field!, wrong)
     expect(button('SAVE').disabled).toBe(true)
     field!.dispatchEvent(new Event('blur'))
-    expect(told()).toBe('Invalid Qty')
+    expect(told()).toBe(`Invalid Qty\n${why}`)
   }
   await type(field!, '7')
   button('SAVE').click()
@@ -58,7 +61,7 @@ test('a scan that ends a wrong entry leaves the message about it', async () => {
   await openDetails({ items: [item(1), item(2)] })
   await type(fields()[0]!, '2.5')
   scanner.scanReceived('2', '')
-  expect(toasts.at(-1)).toMatchObject({ message: 'Invalid Qty', isFading: false })
+  expect(toasts.at(-1)).toMatchObject({ message: 'Invalid Qty\nPieces are whole numbers', isFading: false })
 })
 
 test.each(['audit', 'recount', 'recountDesc'] as const)(
@@ -163,7 +166,7 @@ test('a missing item is added once, with its count; anything but a new item is r
   const quantity = document.querySelector<HTMLInputElement>('.dialog input')!
   await edit(quantity, '1.5', 0, 1)
   await tap('Add')
-  expect(told()).toBe('Invalid Quantity: 1.5')
+  expect(told()).toBe('Invalid Quantity: 1.5\nPieces are whole numbers')
   await edit(quantity, '', 0, 3)
   await tap('Add')
   expect(told()).toBe('Please enter a quantity greater than zero')

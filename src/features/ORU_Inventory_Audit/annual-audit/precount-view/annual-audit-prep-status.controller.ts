@@ -18,7 +18,7 @@ import { displayOfFixture } from '../../common/tag-location'
 import { AnnualAuditServices } from '../../services/annualAudit.service'
 import { useLocating } from '../widgets/inv-audit-discrepancy-edit/locating'
 import { findRow } from '../widgets/inv-audit-discrepancy-edit/rows'
-import { countOf, isWrong, newRow, settle } from '../widgets/inv-audit-list/item-row'
+import { countOf, isWrong, newRow, refuseCount, settle } from '../widgets/inv-audit-list/item-row'
 import { correctionOf, isCorrected, type PrepRow } from '../widgets/inv-audit-prep/prep-rows'
 import { useDeletion } from './following-precounts/deletion'
 import { contentOf, nameOfLabel, precountOf } from './following-precounts/label-content'
@@ -122,7 +122,7 @@ export function AnnualAuditPrepStatusController(screen: Screen<'annualAuditPrepS
       leave,
     }),
     leaveCount(row: PrepRow) {
-      if (isWrong(row)) refuse('invalidQtyText')
+      if (isWrong(row)) refuseCount(row, 'invalidQtyText')
       settle(row)
     },
     showCrossReferences: ({ item: { itemNbr } }: PrepRow) => $stateLoader.go('items-in-xref', { itemNbr }),

@@ -2,7 +2,7 @@ import type { BackroomLocation, ItemPlaces } from '@/back-end/adapters/product-l
 import type { ItemMargin, ProductOffering } from '@/back-end/adapters/product-offering'
 import { appScope } from '@/core/app-scope'
 import { round10 } from '@/core/formats/helpers'
-import { quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
+import { highestQuantity, quantityOf, sum, type ShownQuantity } from '@/core/formats/quantity'
 import type { ItemIndicators } from '@/shared/items/item-alerts-card/alerts'
 import { shortenUpc, type HeaderItem } from '@/shared/items/item-info-header/header-item'
 import { isWeighed } from '@/shared/items/weighed'
@@ -131,7 +131,7 @@ export function setProgress(count: Count, step: Progress['step']) {
 /** The back end sends a negative quantity if no count is pending. */
 const waiting = (quantity: number) => (quantity >= 0 ? round10(quantity, -2) : undefined)
 
-const MOST = 9999
+const MOST = highestQuantity()
 
 /**
  * Counts one more scanned unit. Also counts the unit whose scan opened the item, if the quantity doesn't include it

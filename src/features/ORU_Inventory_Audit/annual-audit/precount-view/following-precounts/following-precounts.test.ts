@@ -119,7 +119,7 @@ test('only corrected counts are saved, and only if all counts are valid', async 
   const second = await enter(1, '10000')
   expect(save().disabled).toBe(true)
   second.dispatchEvent(new Event('blur'))
-  expect(told()).toBe('Invalid Quantity')
+  expect(told()).toBe('Invalid Quantity\nMaximum: 9999')
   await enter(1, String(items[1]!.quantity))
 
   await tap(/^UPC/)

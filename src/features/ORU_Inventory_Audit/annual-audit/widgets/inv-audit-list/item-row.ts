@@ -1,5 +1,7 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
-import { typedNumber, type ShownQuantity } from '@/core/formats/quantity'
+import { text, type TextKey } from '@/core/text'
+import { howToWrite, whyNoQuantity } from '@/kit/quantity/refused-entry'
+import { highestQuantity, typedNumber, type ShownQuantity } from '@/core/formats/quantity'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import { refuse } from '../../../common/refuse'
@@ -19,7 +21,7 @@ export interface ItemRow<Item = TaskItem> {
   formerCount: ShownQuantity
 }
 
-export const MOST = 9999
+export const MOST = highestQuantity()
 
 export const newRow = <Item = TaskItem>(item: Item, original: number | '' = ''): ItemRow<Item> =>
   shallowReactive({ item, original, count: original, formerCount: original })
@@ -40,6 +42,17 @@ const entered = ({ count, formerCount }: TypedCount) => (count === '' ? formerCo
 export function isChanged(row: TypedCount) {
   const count = entered(row)
   return count !== '' && count !== row.original && typedNumber(count) !== row.original
+}
+
+const reasonAgainst = ({ count }: Count) => howToWrite(count) || whyNoQuantity(count)
+
+/** Says beside a field why its count is refused. */
+export const whyWrong = (row: Count) => [text('invalidQtyTxt'), reasonAgainst(row)].filter(Boolean).join(': ')
+
+/** Says so in a message. */
+export function refuseCount(row: Count, message: TextKey = 'invalidQtyTxt') {
+  const why = reasonAgainst(row)
+  refuse(message, why && `\n${why}`, 5000)
 }
 
 export const isWrong = (row: TypedCount) => isChanged(row) && countOf({ count: entered(row) }) === undefined
