@@ -174,12 +174,16 @@ test('a recorded order shows in the list even if the plan fails to load again', 
   })
 })
 
-test.each(['{}', '"SUCCESS"'])('the reply %s means that the whole order is recorded', async (body) => {
+test.each([
+  ['{}', undefined],
+  ['"SUCCESS"', 'Print 5 labels for Baguette'],
+])('the reply %s means that the whole order is recorded', async (body, labels) => {
   const screen = await openItem()
   screen.qty = '5'
   backEnd.spoilNext({ body }, 'order/')
   spoilSecond({ status: 500 }, '/98')
   await tap('PRODUCE ORDER')
+  if (labels) expect(await answer('OK')).toBe(labels)
   await opened('fresh-production-item-selection')
   await reads(/Baguette.*Midday ?Planned ?10 ?Produced ?9/)
   expect(told()).toMatch('Order Produced.')

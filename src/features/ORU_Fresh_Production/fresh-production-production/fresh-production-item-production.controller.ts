@@ -80,7 +80,8 @@ export function FreshProductionItemProductionController(
     const words = seenAt(`${quantity} ${name}`, text(flow.title))
     const ordered = await answerToChange(words, order, whenRefused, { lookAgain: plan.ask })
     if (!ordered) return
-    const result = ordered.answer
+    // The service may say no more than "SUCCESS".
+    const result = typeof ordered.answer === 'object' ? ordered.answer : undefined
     qty.value = undefined
     broadcast('freshItemProduced', upcNbr, shiftId, result?.orderQty ?? quantity)
     tell('orderProduced')
