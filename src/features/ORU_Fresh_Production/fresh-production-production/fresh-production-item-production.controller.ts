@@ -80,8 +80,7 @@ export function FreshProductionItemProductionController(
     const words = seenAt(`${quantity} ${name}`, text(flow.title))
     const ordered = await answerToChange(words, order, whenRefused, { lookAgain: plan.ask })
     if (!ordered) return
-    // The service may say no more than "SUCCESS".
-    const result = typeof ordered.answer === 'object' ? ordered.answer : undefined
+    const result = ordered.answer
     qty.value = undefined
     broadcast('freshItemProduced', upcNbr, shiftId, result?.orderQty ?? quantity)
     tell('orderProduced')

@@ -75,7 +75,7 @@ export const FreshProductionWebService = {
     selectedItem: { upcNbr, qty, requireLabelPrintFlg, currentShift },
     selectedScalePrinter,
   }: ProductionOptions<OrderedItem> & { selectedScalePrinter: string }) {
-    return callRest<ProductionOrderResult>({
+    return callRest<ProductionOrderResult | undefined>({
       ...service,
       user,
       changes: true,
@@ -105,11 +105,15 @@ export const FreshProductionWebService = {
         rqstLabelFormatTxt: 'null',
         shiftId: currentShift.shiftId,
       },
-      adapter: ({ requestPluNbr, labelsPrintedFlg, orderQty }: Partial<ProductionOrderResult>) => ({
-        requestPluNbr,
-        labelsPrintedFlg: Number(labelsPrintedFlg),
-        orderQty: orderQty ?? qty,
-      }),
+      // The service may say no more than "SUCCESS".
+      adapter: (order: Partial<ProductionOrderResult> | string) =>
+        typeof order === 'string'
+          ? undefined
+          : {
+              requestPluNbr: order.requestPluNbr,
+              labelsPrintedFlg: Number(order.labelsPrintedFlg),
+              orderQty: order.orderQty ?? qty,
+            },
     })
   },
 }
