@@ -1,5 +1,5 @@
-import { execSync } from 'node:child_process'
 import { defineConfig } from '@playwright/test'
+import { installChromium } from './scripts/install.mjs'
 
 /** Runs the journeys through the packaged app. Each has a simulated store of its own. */
 export default defineConfig({
@@ -15,7 +15,7 @@ export default defineConfig({
   use: {
     viewport: { width: 360, height: 640 },
     launchOptions: {
-      executablePath: process.env.CHROMIUM_PATH || execSync('command -v chromium').toString().trim(),
+      executablePath: installChromium(),
       args: ['--disable-background-networking', '--disable-component-update'],
     },
     actionTimeout: 10_000,

@@ -73,7 +73,8 @@ export async function arePrecountsUnderWay(appSection: string): Promise<boolean>
 }
 
 /**
- * The audit under way. Bins and places are counted ahead while it is "INITIAL", all others while it is "INPROGRESS".
+ * The audit under way, which is the first one in the list if there are several. Bins and places are counted ahead while it
+ * is "INITIAL", all others while it is "INPROGRESS".
  */
 export function auditUnderWay(audits: readonly Audit[]): AnnualInventoryState | undefined {
   const running = audits.find(({ status }) => status === 'INITIAL' || status === 'INPROGRESS')
@@ -81,7 +82,7 @@ export function auditUnderWay(audits: readonly Audit[]): AnnualInventoryState | 
   return {
     ...running,
     isStoreInAnnualInventory: true,
-    isAnnualInventoryPrecountEnabled: audits.some(({ status }) => status === 'INITIAL'),
+    isAnnualInventoryPrecountEnabled: running.status === 'INITIAL',
     isError: false,
   }
 }
