@@ -4,7 +4,7 @@ import { $stateLoader } from '@/core/screens/state-loader'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { restartApp } from '@/shell/app-update'
 import { answer, backEnd, choose, enterStore, open, opened, reads, tap } from './test-kit'
-import { OATS, chooseEntry, enter, linkPrinter, lookUpOats, oats, scan } from './test-steps'
+import { OATS, chooseEntry, enter, itemNamed, linkPrinter, lookUpOats, oats, scan } from './test-steps'
 
 interface Form {
   name: string
@@ -16,6 +16,8 @@ interface Form {
   fill: () => unknown
   /** Hands the form in. */
   send?: () => unknown
+  /** Opens the same form for something else. */
+  prepareOther?: () => unknown
 }
 
 const pallet = (place: number) => backEnd.store.pallets[place]!.id
@@ -36,6 +38,10 @@ const forms: Form[] = [
     async send() {
       await choose('Damaged')
       await tap('Create Entry')
+    },
+    async prepareOther() {
+      await open('vesk-waste-entry-scan')
+      await scan(itemNamed('Mac & Cheese').upc)
     },
   },
   {
@@ -86,6 +92,11 @@ const forms: Form[] = [
     shows: 'PRODUCE ORDER',
     fill: () => enter('3'),
     send: () => tap('PRODUCE ORDER'),
+    async prepareOther() {
+      await open('fresh-production-department-selection')
+      await tap('Bakery')
+      await tap(/French Bread/)
+    },
   },
   {
     name: 'signs to print',
@@ -206,6 +217,26 @@ test.each(forms.filter(({ send }) => send))(
     while (await screens.back()) way.push(screens.front!.state)
     expect(way).not.toContain(state)
     expect(way).toContain('main-sales-floor-tool')
+  },
+)
+
+test.each(forms.filter(({ prepareOther }) => prepareOther))(
+  '$name: what was entered is still there after the same work for another item',
+  async ({ store, prepare, shows, fill, send, prepareOther }) => {
+    await enterStore(store)
+    await prepareOther!()
+    await reads(shows)
+    await fill()
+    const { state } = screens.front!
+    const before = entered()
+    await $stateLoader.go('main-sales-floor-tool', {}, { startsTask: true })
+    await prepare()
+    await reads(shows)
+    await fill()
+    await send!()
+    await vi.waitFor(() => expect(screens.front!.state).not.toBe(state))
+    while (screens.front!.state !== state) expect(await screens.back()).toBe(true)
+    expect(entered()).toEqual(before)
   },
 )
 

@@ -19,7 +19,7 @@ export function declaredParams(definition: StateDefinition, given: Params): Para
   return params
 }
 
-function writeAddress(definition: StateDefinition, params: Params): string {
+export function writeAddress(definition: StateDefinition, params: Params): string {
   const path = pathOf(definition.config.url)
   const filled = path.replace(/:(\w+)/g, (_, name: string) => encodeURIComponent(params[name] ?? ''))
   const query = addressParams(definition)

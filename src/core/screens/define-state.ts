@@ -1,12 +1,13 @@
 import type { Component, Reactive } from 'vue'
 import { addressOf } from './features'
-import type { PlaceName } from './place'
+import type { ParamsOf, PlaceName } from './place'
 import type { Screen, StateDefinition } from './screen'
 
 interface Joint<Name extends PlaceName, Page extends Component, Model> extends Omit<
   StateDefinition['config'],
-  'url' | 'params'
+  'url' | 'params' | 'isAbout'
 > {
+  isAbout?: (params: ParamsOf<NoInfer<Name>>) => unknown
   page: Page
   controller: (screen: Screen<NoInfer<Name>>) => Model & Lacking<Reactive<Model>, Shown<Page>>
 }

@@ -29,6 +29,8 @@ export interface StateDefinition {
      * form is handed in, its older copies leave the history.
      */
     cache?: boolean | 'always'
+    /** What a form is filled in for, such as an item's number. Without it, forms with the same address are copies. */
+    isAbout?: (params: any) => unknown
     /** Opening this screen empties the history: the associate can't go back from it. */
     home?: boolean
     /** This screen is never open twice. Opening it again leads back to it, with everything that was done there. */

@@ -147,16 +147,18 @@ test('a form that is handed in takes its older copies along, but no other screen
     return states.reverse()
   }
   // The associate leaves a job of two forms for another task, and begins the job anew.
+  await go('entry', { item: 2 })
+  await go('item', { item: 1 })
   await go('entry', { item: 1 })
   await go('step2', { item: 1 })
   await go('item')
-  await go('entry', { item: 2 })
-  await go('step2', { item: 2 })
+  await go('entry', { item: 1 })
+  await go('step2', { item: 1 })
   const whenDone = screens.handingIn()
-  expect(screens.alive.size).toBe(6)
+  expect(screens.alive.size).toBe(8)
   whenDone()
   expect(log.filter((line) => line.endsWith('destroyed'))).toEqual(['entry1 destroyed', 'step21 destroyed'])
-  expect(await way()).toEqual(['home', 'item', 'entry', 'step2'])
+  expect(await way()).toEqual(['home', 'entry', 'item', 'item', 'entry', 'step2'])
 
   // What is done on any other screen, such as a pick for an item, changes nothing.
   await go('entry', { item: 1 })

@@ -3,7 +3,7 @@ import { on } from '../events'
 import { $kvToastr } from '../overlays/toastr'
 import { $kvServiceManager } from '../requests-under-way'
 import { text } from '../text'
-import { declaredParams, mirrorAddress } from './address'
+import { declaredParams, mirrorAddress, writeAddress } from './address'
 import { behind, front, history, placeOf, whetherLeft, type Entry } from './history'
 import { loadFeature } from './load-feature'
 import type { AddressParam, Given, PlaceName } from './place'
@@ -117,7 +117,8 @@ export const screens = {
   /**
    * Call this when something is sent, and the returned function when it is recorded. If the screen in front is a form,
    * its older copies leave the history. The associate left them through the menu, and began anew. On their way back,
-   * they would find them there, filled in and ready to be recorded a second time.
+   * they would find them there, filled in and ready to be recorded a second time. What was entered for another item
+   * stays.
    */
   handingIn(): () => void {
     const entries = [...history.value].reverse()
@@ -126,7 +127,7 @@ export const screens = {
     const forms = entries.slice(0, before)
     const older = entries.filter((entry) => {
       const newest = forms.find(({ definition }) => definition === entry.definition)
-      return newest && newest !== entry
+      return newest && newest !== entry && subjectOf(newest) === subjectOf(entry)
     })
     return () => {
       if (!older.length) return
@@ -297,6 +298,8 @@ function endWhatIsOver() {
 
 const isUnfinished = ({ screens }: Entry) => screens.some((screen) => screen.isUnfinished)
 const isForm = ({ definition }: Entry) => definition.config.cache === 'always'
+const subjectOf = ({ definition, params }: Entry) =>
+  definition.config.isAbout ? definition.config.isAbout(params) : writeAddress(definition, params)
 const isHeld = (entry: Entry) => isForm(entry) || isUnfinished(entry)
 
 function end(entry: Entry) {

@@ -16,6 +16,11 @@ import { FreshProductionDepartmentSelectionController } from './fresh-production
 import CategoriesPage from './fresh-production-selection/fresh-production-department-selection.vue'
 import { FreshProductionItemSelectionController } from './fresh-production-selection/fresh-production-item-selection.controller'
 import ItemsPage from './fresh-production-selection/fresh-production-item-selection.vue'
+import type { ChosenItem } from './services/freshProduction.records'
+
+/** The record of an item also has what was produced by now, which changes. */
+const itemNumber = ({ selectedItem }: { selectedItem?: string }) =>
+  selectedItem && (JSON.parse(selectedItem) as ChosenItem).upcNbr
 
 routerHelper.configureStates([
   defineState('fresh-production-department-selection', {
@@ -38,6 +43,7 @@ routerHelper.configureStates([
   defineState('fresh-production-item-production', {
     beginsAt: 'fresh-production-department-selection',
     cache: 'always',
+    isAbout: itemNumber,
     page: ItemPage,
     controller: FreshProductionItemProductionController,
   }),
@@ -61,6 +67,7 @@ routerHelper.configureStates([
   defineState('fresh-production-planning-item-production', {
     beginsAt: 'fresh-production-planning-department-selection',
     cache: 'always',
+    isAbout: itemNumber,
     page: ItemPage,
     controller: FreshProductionPlanningItemProductionController,
   }),

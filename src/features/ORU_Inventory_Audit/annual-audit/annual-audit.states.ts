@@ -65,6 +65,7 @@ routerHelper.configureStates([
   }),
   defineState('annualPrecountScanItem', {
     cache: 'always',
+    isAbout: ({ place }) => place?.location,
     page: PrecountScanItemPage,
     controller: AnnualPrecountScanItemController,
   }),

@@ -28,6 +28,7 @@ routerHelper.configureStates([
   }),
   defineState('combinePallet', {
     cache: 'always',
+    isAbout: ({ target }) => target?.palletID,
     page: CombinePalletPage,
     controller: CombinePalletController,
   }),

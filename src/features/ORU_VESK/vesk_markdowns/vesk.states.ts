@@ -23,6 +23,7 @@ routerHelper.configureStates([
   defineState('vesk-single-markdown', {
     beginsAt: 'vesk-item-scanner',
     cache: 'always',
+    isAbout: ({ item }) => item?.upc,
     page: SingleMarkdownPage,
     controller: VeskSingleMarkdown,
   }),
@@ -32,12 +33,14 @@ routerHelper.configureStates([
   }),
   defineState('vesk-printer-setup', {
     cache: 'always',
+    isAbout: ({ markdown }) => markdown?.item.upc,
     page: PrinterSetupPage,
     controller: VeskPrintSetup,
   }),
   defineState('vesk-get-price', {
     beginsAt: 'vesk-item-scanner',
     cache: 'always',
+    isAbout: ({ markdown }) => markdown?.item.upc,
     page: GetPricePage,
     controller: VeskGetPriceController,
   }),
@@ -49,6 +52,7 @@ routerHelper.configureStates([
   defineState('vesk-markdown-correction', {
     beginsAt: 'vesk-markdown-correction-scanner',
     cache: 'always',
+    isAbout: ({ item }) => item?.upc,
     page: MarkdownCorrectionPage,
     controller: VeskMarkdownCorrection,
   }),
@@ -63,6 +67,7 @@ routerHelper.configureStates([
   defineState('vesk-waste-item-entry', {
     beginsAt: 'vesk-waste-entry-scan',
     cache: 'always',
+    isAbout: ({ item }) => item?.upc,
     page: WasteItemEntryPage,
     controller: VeskWasteItemEntry,
   }),
