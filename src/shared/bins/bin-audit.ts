@@ -8,7 +8,8 @@ import {
   wasRefused,
   type ServiceError,
 } from '@/back-end/service-error'
-import { sum } from '@/core/formats/quantity'
+import { broadcast } from '@/core/events'
+import { quantityOf, sum } from '@/core/formats/quantity'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
@@ -151,6 +152,10 @@ export function useBinAudit(
     const itemList = list
       .entries()
       .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
+    const corrections = list.entries().flatMap((entry) => {
+      const held = quantityOf(entry.currentBinQty)
+      return held === undefined ? [] : { upc: entry.item.upc, by: sum(list.countOf(entry), -held) }
+    })
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
     const record = () => logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
@@ -163,6 +168,7 @@ export function useBinAudit(
     if (!recorded || (precounts && !(await precounts.finish(recorded.answer)))) return false
     forgetBinned(bin)
     close()
+    for (const { upc, by } of corrections) broadcast('binCorrected', sgln, upc, by)
     return true
   }
 
@@ -243,3 +249,10 @@ export const askToDump = () =>
     rightType: 'bad',
     rightTap: () => true,
   })
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    /** The associate has counted an item in a bin. The books had `by` pieces less, or more if it is negative. */
+    binCorrected: [sgln: string, upc: string | number, by: number]
+  }
+}

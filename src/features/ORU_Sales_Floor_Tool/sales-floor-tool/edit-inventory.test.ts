@@ -184,6 +184,24 @@ test('a quantity must be confirmed if some was picked from the bins since it was
   expect(received()).toEqual([expect.stringContaining('<salesFloorQty>20<')])
 })
 
+test('a quantity needs no confirmation if the bin was only counted, though it held less than the books had', async () => {
+  await count(toiletPaper)
+  await enterQuantity('12')
+  await tap('Work Bins')
+  await opened('binListSearch')
+  await scan('B001002004')
+  await opened('backroomToolMain')
+  await reads('Begin Scanning')
+  await scan(toiletPaper)
+  await reads('Toilet Paper')
+  await enterQuantity('20')
+  await tap('Finalize Bin')
+  await opened('edit-inventory')
+  await tap('Update')
+  await opened('main-sales-floor-tool')
+  expect(received()).toEqual([expect.stringContaining('<salesFloorQty>12<')])
+})
+
 test('where counts can be saved for later, that works with uncapped and with unknown bins', async () => {
   await enter({ features: ['@UA-COUNT-AT-ITEMLEVEL'] })
   for (const [quantity, isKnown] of [

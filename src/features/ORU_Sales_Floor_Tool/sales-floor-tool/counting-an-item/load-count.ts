@@ -3,7 +3,7 @@ import type { ProductOffering } from '@/back-end/adapters/product-offering'
 import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { readAhead } from '@/back-end/read-ahead'
 import { appScope, isHomeStore } from '@/core/app-scope'
-import type { ShownQuantity } from '@/core/formats/quantity'
+import { sum, type ShownQuantity } from '@/core/formats/quantity'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
@@ -53,6 +53,13 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
     },
     { flush: 'sync' },
   )
+
+  // Where the books were wrong about a bin, nothing has come from there to the shelf.
+  screen.on('binCorrected', (sgln, upc, by) => {
+    const counted = count.value
+    const bin = counted?.locations?.backroom.find(({ SGLN }) => SGLN === sgln)
+    if (bin?.qty !== undefined && Number(upc) === Number(counted!.info.upc)) bin.qty = sum(bin.qty, by)
+  })
 
   const item = useAnswer(screen, {
     ask: getOffering,
