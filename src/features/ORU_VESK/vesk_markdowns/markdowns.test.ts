@@ -231,8 +231,10 @@ test('what expires today is sold until today, even if a later day was picked for
   again.input.markdownType = 3
   expect(again.sellBy).toBe(day(0))
   await pick(1)
-  again.input.markdownType = 0
-  expect(again.sellBy).toBe(day(2))
+  for (const other of [0, 2, 1]) {
+    again.input.markdownType = other
+    expect(again.sellBy).toBe(day(2))
+  }
 
   await openScanner({ damageEntryEnabled: 'No', splitPackEnabled: 'No', looseItemEnabled: 'No' })
   expect((await scan()).sellBy).toBe(day(5))

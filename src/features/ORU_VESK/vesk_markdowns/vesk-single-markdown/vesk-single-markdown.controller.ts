@@ -9,7 +9,7 @@ import { text, type TextKey } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
 import { goPrintLabel } from '../services/print-label'
 import { isStillPriced } from '../services/still-priced'
-import { DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.service'
+import { EXPIRES_TODAY, DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.service'
 import { veskGlobalPrintTaskService } from '../services/vesk-global-print-task.service'
 import { VeskMarkDownItem } from '../services/vesk-markdown-item.service'
 import { enteredQuantity } from '../widgets/entered-quantity'
@@ -27,12 +27,12 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
   const input = reactive(firstInput(item))
   const lastDay = latestDate(item)
   const types = computed(() => VeskDataService.markdownTypeOptions(configDetails))
-  /** By type: a day that was picked for damaged items doesn't hold for those that expire today. */
-  const pickedDays = reactive<Record<number, string>>({})
+  /** What expires today has a day of its own. A day that was picked for another type holds for all others. */
+  const pickedDays = reactive<{ today?: string; later?: string }>({})
+  const dayFor = () => (input.markdownType === EXPIRES_TODAY ? 'today' : 'later')
   const sellBy = computed({
-    get: () =>
-      pickedDays[input.markdownType] ?? usualDate(input.markdownType, types.value.length > 1, lastDay),
-    set: (day) => (pickedDays[input.markdownType] = day),
+    get: () => pickedDays[dayFor()] ?? usualDate(input.markdownType, types.value.length > 1, lastDay),
+    set: (day) => (pickedDays[dayFor()] = day),
   })
   const isCountryKnown = !!input.countrySelected
   const lowestLevel = ref(input.itemLevel)
