@@ -22,7 +22,7 @@ import {
   told,
   type,
 } from '@/tests/test-kit'
-import { enter as enterQuantity, scan } from '@/tests/test-steps'
+import { enter as enterQuantity, itemNamed, scan } from '@/tests/test-steps'
 import type { EditInventoryController } from './edit-inventory.controller'
 
 /** In no bin, with 25 on the sales floor. */
@@ -159,9 +159,13 @@ test('a count with an uncapped bin is not sent, and leaving asks about it', asyn
   expect(received()).toEqual([])
 })
 
-test('a quantity must be confirmed if some was picked from the bins since it was entered', async () => {
+test.each([
+  ['entered', undefined],
+  ['saved for later', 12],
+])('a quantity must be confirmed if some was picked from the bins since it was %s', async (_, saved) => {
+  if (saved) itemNamed('Toilet Paper Mega Roll').pendingSalesFloorCountQty = saved
   await count(toiletPaper)
-  await enterQuantity('12')
+  if (!saved) await enterQuantity('12')
   await tap('Work Bins')
   await opened('binListSearch')
   await scan('B001002004')

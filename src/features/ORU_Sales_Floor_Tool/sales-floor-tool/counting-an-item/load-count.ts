@@ -70,7 +70,11 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   let loading: Promise<unknown> = Promise.resolve()
   let search = Promise.resolve()
 
+  /** The count from before the associate left this screen for another one. */
+  let former: Count | undefined
+
   function load() {
+    former = count.value ?? former
     count.value = undefined
     loading = item.ask(code)
   }
@@ -78,6 +82,9 @@ export function useCount(screen: CountScreen, { startsWith }: Loading) {
   function take(offering: ProductOffering) {
     markEndOfSale(offering, 'Counts')
     const next = newCount(offering, startsWith)
+    // The next search compares what the bins held then with what they hold now.
+    if (former?.info.itemNbr === next.info.itemNbr) next.locations = former.locations
+    former = undefined
     if (isOpenedByCounts()) goOnFrom(soFar(next.info.itemNbr), next)
     if (screen.params.isScanned === 'true' && isPieceOf(next, code)) countFirstScan(next)
     // The scan must count only once, also if this item is loaded again.
@@ -172,7 +179,7 @@ async function findLocations(count: Count) {
     count.locations = await findPlaces('Counts', { upc: count.info.upc, isStoreInAnnualInventory })
     // What has left the bins may be on the shelf now, and not in the quantity.
     const isPicked = hadBins && inBackroom(count) < held
-    if (isEntered() && (isPicked || hasBins(count) !== hadBins)) count.isHeadedAnew = true
+    if (isPicked || (isEntered() && hasBins(count) !== hadBins)) count.isHeadedAnew = true
   } catch {
     count.hasLocationsFailed = true
     // Only the next attempt will tell which places the quantity covers.
