@@ -60,7 +60,7 @@ export function AuditingMainController(screen: Screen<'auditingMain'>) {
     const found = await answerTo(call(AuditService.GetItemInfoForBin, { upc, sgln }), tellItemFailure)
     const listed = itemList.value.find(({ item }) => item.upc === found?.item.upc)
     // What the books had when the item was counted shows later whether a colleague has changed it since.
-    if (listed) found!.currentBinQty = listed.currentBinQty
+    if (listed?.currentBinQty) found!.currentBinQty = listed.currentBinQty
     return found
   }
 

@@ -364,6 +364,28 @@ describe('picks for the sales floor during a count', () => {
     ])
   })
 
+  test('a colleague’s pick is noticed, even if the item was scanned again right after its own pick', async () => {
+    fill({ Honey: [18, 6] })
+    await startCapping()
+    await scan('Honey')
+    await pickPopup('Honey')
+    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
+    await answer('PICK')
+    await vi.waitFor(() => expect(told()).toBe('Partial pick successful'))
+    const asked = backEnd.sent('getOruItemInfoCheckBinPick').length
+    await scan('Honey')
+    await vi.waitFor(() =>
+      expect([backEnd.sent('getOruItemInfoCheckBinPick').length, vm.items.isBusy]).toEqual([
+        asked + 1,
+        false,
+      ]),
+    )
+    reply()
+    bin().items[0]!.quantity = 5
+    await tap('Finalize Bin')
+    await reads('Honey: 12 before, 5 now, by the books')
+  })
+
   test('an item is looked up without a wait over the fields, and no question comes once a field is tapped', async () => {
     fill({ Honey: [6], Peas: [24] })
     await startCapping()

@@ -113,7 +113,7 @@ export function useCountedItems({ bin, sensitivityLevel, isAsking, whenFound }: 
       if (listed) {
         keepTyped(listed, shown, counted)
         // What the books had when the item was counted shows later whether a colleague has changed it since.
-        counted.currentBinQty = listed.currentBinQty
+        counted.currentBinQty = listed.currentBinQty ?? found.currentBinQty
       }
       return await place(counted, whenFound, scannedInd)
     } catch (failure) {
