@@ -291,6 +291,16 @@ describe('top stock', () => {
       [],
     ],
     [
+      'after a customer’s question during stocking, items that didn’t fit on the shelf fit after all',
+      async () => {
+        await returnOats()
+        await beginAgain()
+        await tap('ALL TOPSTOCK SCANNED')
+        await tap('ALL STOCKED')
+      },
+      [],
+    ],
+    [
       'items that didn’t fit were put back, and another one is found later',
       async () => {
         await returnOats()

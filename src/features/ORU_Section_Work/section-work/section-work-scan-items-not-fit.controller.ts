@@ -2,9 +2,8 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { replaceTopStock, topStockOf } from './stocking/top-stock'
+import { keepUnsavedTopStock, replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportEdits } from './working-a-section/events'
-import { keepTopStock } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
@@ -26,7 +25,7 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
     if (/^\d+$/.test(upc) && !topStock.upcs.includes(upc)) {
       topStock.upcs.push(upc)
       topStock.returning.add(upc)
-      keepTopStock(section.audit!, { unsavedTopStock: [...topStock.upcs] })
+      keepUnsavedTopStock(section)
     }
     logEvent('DOWNSTOCK_NOT_ALL_FIT', 'SCANNED', { item: { upc } })
     reportEdits()

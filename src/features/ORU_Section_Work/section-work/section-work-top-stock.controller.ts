@@ -10,7 +10,7 @@ import { text } from '@/core/text'
 import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
-import { replaceTopStock, topStockOf } from './stocking/top-stock'
+import { keepUnsavedTopStock, replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportScan } from './working-a-section/events'
 import { keepTopStock, reportOut, reportTopStock } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
@@ -105,7 +105,7 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
   async function finish() {
     logEvent('TOPSTOCK_FINALIZED', 'CLICKED')
     if (topStock.isOnCart) {
-      keepTopStock(section.audit!, { unsavedTopStock: [...topStock.upcs] })
+      keepUnsavedTopStock(section)
       return $stateLoader.go('sectionWorkStockShelf', { work: section })
     }
     const goesOn = await replaceTopStock(section, 'TOPSTOCK_FINALIZED')

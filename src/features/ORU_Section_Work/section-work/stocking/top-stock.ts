@@ -26,15 +26,21 @@ export interface TopStock {
 
 /** Begins with what was scanned completely before. Until the section is closed, that stands there. */
 export function topStockOf(section: SectionWorkSection): TopStock {
-  const { topStock = [], unsavedTopStock } = section.audit!.progress
-  const isOnCart = !!unsavedTopStock
+  const { topStock = [], unsavedTopStock: unsaved } = section.audit!.progress
+  const isOnCart = !!unsaved
   return (section.topStock ??= reactive({
-    upcs: [...(unsavedTopStock ?? topStock)],
-    returning: new Set<string>(),
-    settled: unsavedTopStock ? [] : topStock,
+    upcs: [...(unsaved?.upcs ?? topStock)],
+    returning: new Set(unsaved?.returning),
+    settled: unsaved ? [] : topStock,
     isOnCart,
     wasScanned: isOnCart || topStock.length > 0,
   }))
+}
+
+/** Keeps what was scanned while other items are on the cart, in case the work is interrupted. */
+export function keepUnsavedTopStock(section: SectionWorkSection) {
+  const { upcs, returning } = topStockOf(section)
+  keepTopStock(section.audit!, { unsavedTopStock: { upcs: [...upcs], returning: [...returning] } })
 }
 
 /**

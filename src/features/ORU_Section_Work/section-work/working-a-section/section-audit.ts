@@ -34,7 +34,7 @@ interface Progress {
   /** The section's top stock, once it was saved. */
   topStock?: readonly string[]
   /** The scanned top stock, while other items from there are on the cart. It is saved after they are stocked. */
-  unsavedTopStock?: string[]
+  unsavedTopStock?: { upcs: string[]; returning: string[] }
 }
 
 /** An item that must be fetched or taken off the sales floor, with the reason. */
