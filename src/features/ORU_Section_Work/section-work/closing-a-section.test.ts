@@ -60,9 +60,9 @@ const itemCalled = (name: string) =>
   backEnd.store.items.find(({ description }) => description.startsWith(name))!
 
 /** Scans an item and waits for the back end's reply. */
-async function scan(item: Item) {
+async function scan(item: Item, barcode = item.upc) {
   await vi.waitFor(() => expect(document.querySelector('.waiting')).toBeNull())
-  broadcast('scanned', item.upc)
+  broadcast('scanned', barcode)
 }
 
 const eventsOf = (action: string) =>
@@ -331,14 +331,15 @@ describe('top stock', () => {
       ['Basmati Rice'],
     ],
     [
-      'an item that stood there is needed on the shelf later',
+      'an item that stood there is needed on the shelf later, and its case is scanned',
       async () => {
         for (const name of ['Basmati', 'Spaghetti']) await scanAbove(name)
         await tap('ALL TOPSTOCK SCANNED')
         await reads('Step 4 of 4')
         await stepBack('ALL TOPSTOCK SCANNED')
-        itemCalled('Basmati').pendingPickQty = 8
-        await scan(itemCalled('Basmati'))
+        const rice = itemCalled('Basmati')
+        rice.pendingPickQty = 8
+        await scan(rice, rice.caseUpc)
         await vi.waitFor(() => expect(told()).toBe('Put this item on the cart'))
         await tap('ALL TOPSTOCK SCANNED')
         await tap('ALL STOCKED')

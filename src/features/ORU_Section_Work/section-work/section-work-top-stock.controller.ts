@@ -71,9 +71,11 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
     if (verdict) sort(upc, verdict)
   }
 
-  function sort(upc: string, { message, item, itemDescription }: OruRuleResult) {
+  function sort(scanned: string, { message, item, itemDescription }: OruRuleResult) {
     if (item) reportTopStock(section)
     const found = { upc: item?.upcNbr, itemNbr: item?.itemNbr }
+    // The store lists the item by its own UPC, even if the barcode of its case was scanned.
+    const upc = String(item?.upcNbr || scanned)
     // The item may have been listed before it had to be taken down.
     const isOther = (one: string) => Number(one) !== Number(upc)
     topStock.upcs = topStock.upcs.filter(isOther)
