@@ -72,27 +72,39 @@ export const heldAudits = {
     keep()
     inUse.delete(keyOf(kind, about))
   },
+
+  /** Cancels the audit in the background. Settles after the first try. */
+  async giveBack(kind: Kind, about: string) {
+    const key = keyOf(kind, about)
+    heldAudits.leave(kind, about)
+    if (key in heldHere().held) await cancelOnce(key, true)
+  },
 }
 
 on('backEndAnswered', () => {
   // Until the store's configuration has come, the app doesn't know how this device reaches the back end.
   if (appScope.isBYOD === undefined) return
   for (const key in heldHere().held) {
-    if (inUse.get(key) === user.getUser() || cancelling.has(key)) continue
-    const ending = cancel(key).finally(() => cancelling.delete(key))
-    cancelling.set(key, ending)
+    if (inUse.get(key) !== user.getUser()) void cancelOnce(key)
   }
 })
 
-async function cancel(key: string) {
+function cancelOnce(key: string, isFirstTry = false): Promise<void> {
+  const ending = cancelling.get(key) ?? cancel(key, isFirstTry).finally(() => cancelling.delete(key))
+  cancelling.set(key, ending)
+  return ending
+}
+
+async function cancel(key: string, isFirstTry: boolean) {
   const { held, keep } = heldHere()
   const audit = held[key]!
   try {
     await cancellations[audit.kind](audit, audit.by as UserDetails)
   } catch (failure) {
     const isOver = hasNamedError(failure)
-    // The server is in trouble. It is not asked again until the next associate or the next start.
-    if (!isOver && wasRefused(failure) && !(failure as ServiceError).unsent) inUse.set(key, user.getUser())
+    const isInTrouble = !isOver && wasRefused(failure) && !(failure as ServiceError).unsent
+    // After a second refusal, the server is not asked again until the next associate or the next start.
+    if (isInTrouble && !isFirstTry) inUse.set(key, user.getUser())
     if (!isOver) return
   }
   delete held[key]
@@ -101,16 +113,18 @@ async function cancel(key: string) {
 
 /** The requests that cancel an audit. If its start is unknown, beginning it again tells. */
 const cancellations = {
-  async bin({ about: sgln, auditStartTime, isDeleteCompletedPreCount }: HeldAudit, user: UserDetails) {
+  async bin(audit: HeldAudit, user: UserDetails) {
+    const { about: sgln, isDeleteCompletedPreCount } = audit
     const { BeginAudit, CancelAudit } = (await import('./operations/audit')).AuditServicePublic
-    auditStartTime ??= (await BeginAudit({ user, sgln })).auditStartTime
-    await CancelAudit({ user, sgln, auditStartTime, isDeleteCompletedPreCount })
+    audit.auditStartTime ??= (await BeginAudit({ user, sgln })).auditStartTime
+    await CancelAudit({ user, sgln, auditStartTime: audit.auditStartTime, isDeleteCompletedPreCount })
   },
 
-  async pallet({ about: pallet, auditStartTime }: HeldAudit, user: UserDetails) {
+  async pallet(audit: HeldAudit, user: UserDetails) {
+    const { about: pallet } = audit
     const operations = (await import('./operations/pallet-count')).PalletCountServicesPublic
-    auditStartTime ??= (await operations.beginPalletAudit({ user, palletID: pallet })).auditStartTime
-    await operations.cancelPalletAudit({ user, pallet, auditStartTime })
+    audit.auditStartTime ??= (await operations.beginPalletAudit({ user, palletID: pallet })).auditStartTime
+    await operations.cancelPalletAudit({ user, pallet, auditStartTime: audit.auditStartTime })
   },
 }
 

@@ -55,8 +55,18 @@ test.each([
     async leave() {
       void screens.back()
       await answer('Yes')
+      await reads('this may have been recorded')
+      // The associate may go on counting until they leave.
+      await scan('07013010515')
+      await reads('Item added to the list')
+      await new Promise((resolve) => setTimeout(resolve))
+      expect(backEnd.sent('cancelPalletAudit')).toHaveLength(1)
+      backEnd.spoilNext({ status: 500 }, 'cancelPalletAudit')
+      await screens.back()
+      const { id } = backEnd.store.pallets[0]!
+      await vi.waitFor(() => expect($commonAisleServices.auditInHand(id)).toBeUndefined())
     },
-    reads: 'this may have been recorded',
+    reads: 'Scan/Enter Pallet',
     cancellation: 'cancelPalletAudit',
     held: () => backEnd.store.palletAudits,
   },

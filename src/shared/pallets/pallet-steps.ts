@@ -236,9 +236,6 @@ function end(audit: PalletAuditStart, how: (opened: OpenAudit) => Promise<unknow
 const cancel = (audit: PalletAuditStart) =>
   end(audit, async (opened) => {
     if (isNewest(audit)) await PalletCountServicesPublic.cancelPalletAudit(opened)
-  }).catch((failure) => {
-    if (isNewest(audit)) heldAudits.leave('pallet', audit.pallet)
-    throw failure
   })
 
 /** The count of a pallet may have been begun again since. */
@@ -246,7 +243,10 @@ const isNewest = (audit: PalletAuditStart) => (inHand()[audit.pallet] ?? audit) 
 
 async function release(audit: PalletAuditStart) {
   await audit.ending?.catch(() => {})
-  if (!audit.isOver) await cancel(audit).catch(() => {})
+  if (audit.isOver) return
+  const isOpen = isNewest(audit)
+  putAway(audit)
+  if (isOpen) await heldAudits.giveBack('pallet', audit.pallet)
 }
 
 function takeUp(audit: PalletAuditStart) {
@@ -256,7 +256,12 @@ function takeUp(audit: PalletAuditStart) {
 
 function layDown(audit: PalletAuditStart, isTakenOver = false) {
   if (isNewest(audit)) heldAudits.end('pallet', audit.pallet)
-  Object.assign(audit, { isOver: true, isTakenOver })
+  audit.isTakenOver = isTakenOver
+  putAway(audit)
+}
+
+function putAway(audit: PalletAuditStart) {
+  audit.isOver = true
   const { [audit.pallet]: open, ...others } = inHand()
   if (open === audit) appCache().add(IN_HAND, others)
 }

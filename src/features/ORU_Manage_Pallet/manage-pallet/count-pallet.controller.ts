@@ -20,8 +20,6 @@ import { usePallet } from './items-on-pallet/use-pallet'
 export function CountPalletController(screen: Screen<'managePallet'>, audit: PalletAuditStart) {
   const pallet = usePallet(screen, { title: 'auditPallet', leave, isCount: true })
   const { palletId, name, items } = pallet
-  /** If cancelling the count fails, the associate can still leave. The pallet opens as a count again. */
-  let isGivenUp = false
   /** When the count began. If the store reports another time, the count was ended elsewhere and begun again. */
   let startKnown = audit.auditStartTime
   /** Whether the count on the screen is still to be recorded, even if somebody else has taken the pallet over. */
@@ -90,13 +88,15 @@ export function CountPalletController(screen: Screen<'managePallet'>, audit: Pal
     if (changesOf(items).areThere || ((await cancel()) && screen.inFront)) void screens.back()
   }
 
-  function cancel() {
-    isGivenUp = true
-    return $commonAisleServices.cancelAudit(audit)
+  async function cancel(): Promise<boolean> {
+    const isCancelled = await $commonAisleServices.cancelAudit(audit)
+    // The associate can leave without another question. Only then is the count cancelled in the background.
+    if (!isCancelled) screen.unfinished({ isThere: isOpen, undo: () => $commonAisleServices.giveBack(audit) })
+    return isCancelled
   }
 
   askWhoLeaves(screen, {
-    isThere: () => isOpen() && !isGivenUp,
+    isThere: isOpen,
     title: 'msgText',
     msg: () => withBin('cancelPalletAudit', 'confirmCancelBin'),
     name,
