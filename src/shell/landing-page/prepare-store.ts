@@ -77,12 +77,15 @@ async function speakTheLanguage() {
     await useLanguage(wanted)
   } catch (error) {
     console.error('the texts of the store’s language could not be loaded', error)
-    missing = { wanted, shown: currentLanguage() }
+    missing = { wanted, code }
   }
 }
 
-/** The store's language if its texts could not be loaded, and the language that the screens show in its place. */
-let missing: { wanted: string; shown: string } | undefined
+/** The store's language if its texts could not be loaded. */
+let missing: { wanted: string; code: string } | undefined
 
 /** The store's language if it is still missing. The associate may have chosen another one meanwhile. */
-export const missingLanguage = () => (missing?.shown === currentLanguage() ? missing.wanted : undefined)
+export const missingLanguage = () =>
+  missing?.code === user.getUser().language && missing.wanted !== currentLanguage()
+    ? missing.wanted
+    : undefined

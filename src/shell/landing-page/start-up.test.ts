@@ -426,6 +426,15 @@ test('if the texts of the store’s language are lost at sign-in, the next visit
   await open('settings')
   await screens.back()
   await vi.waitFor(() => expect(tiles()).toContain('Prélèvement'))
+
+  // The associate's own choice counts more.
+  const screen = await open<typeof LanguagesController>('languages')
+  screen.chosen = 'en'
+  await screen.save()
+  await open('settings')
+  await screens.back()
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(currentLanguage()).toBe('en')
 })
 
 test('a slow change of language doesn’t close the screen that the associate has opened since', async () => {
