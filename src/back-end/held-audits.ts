@@ -41,9 +41,9 @@ export const heldAudits = {
 
     const { userid, site, country, language, deviceId } = user.getUser()
     const { held, keep } = heldHere()
-    const known = held[key]
-    const by = { userid, site, country, language, deviceId }
-    const audit: HeldAudit = (held[key] = { kind, about, by, auditStartTime: known?.auditStartTime })
+    const isKnown = key in held
+    // The back end may have ended the former audit, so only the answer tells the start.
+    const audit: HeldAudit = (held[key] = { kind, about, by: { userid, site, country, language, deviceId } })
     keep()
     try {
       const begun = await send()
@@ -51,7 +51,7 @@ export const heldAudits = {
       return begun
     } catch (failure) {
       if (wasRefused(failure)) inUse.delete(key)
-      if (hasNamedError(failure) || (!known && wasRefused(failure))) delete held[key]
+      if (hasNamedError(failure) || (!isKnown && wasRefused(failure))) delete held[key]
       throw failure
     } finally {
       keep()

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { screens } from '@/core/screens/screens'
 import { $commonAisleServices } from '@/shared/aisles/common-aisle-services'
-import { answer, backEnd, enterStore, open, opened, reads } from './test-kit'
+import { answer, backEnd, enterStore, open, opened, reads, tap } from './test-kit'
 import { lookUpOats, oats, OATS, scan } from './test-steps'
 
 /** An open audit locks out colleagues. These tests lose the requests that cancel one. */
@@ -79,6 +79,25 @@ test.each([
   expect(job.held()).toHaveLength(1)
   await lookUpOats()
   await vi.waitFor(() => expect(job.held()).toEqual([]))
+})
+
+test('a bin whose count was recorded unheard, and begun again unheard, is given back', async () => {
+  await enterStore()
+  await openBin()
+  await scan(OATS)
+  await reads('Rolled Oats')
+  backEnd.spoilNext('unheard', 'finalizeAudit')
+  await tap('Finalize Bin')
+  await reads('may have been recorded')
+  backEnd.spoilNext('unheard', 'beginAudit')
+  lose('beginAudit')
+  void screens.back()
+  await answer('Yes')
+  await answer('OK')
+  await reads('Scan Bin to CAP')
+  expect(backEnd.store.binAudits).toHaveLength(1)
+  await lookUpOats()
+  await vi.waitFor(() => expect(backEnd.store.binAudits).toEqual([]))
 })
 
 test('a bin that the associate has opened again stays theirs', async () => {
