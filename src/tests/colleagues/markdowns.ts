@@ -20,7 +20,8 @@ const form = (scanner: PlaceName, priceOverride = 'No') =>
       await scan(OATS)
     },
     colleague: () => void (oats().retail = 5),
-    reads: 'Rolled Oats Wholegrain: £ 5.00',
+    // The store's computer may also have lowered it.
+    reads: /This has changed meanwhile ?Rolled Oats Wholegrain: £ 5.00/,
   }) satisfies Partial<Colleagues>
 
 const markdown = form('vesk-item-scanner')

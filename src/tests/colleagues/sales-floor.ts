@@ -83,7 +83,8 @@ export default [
     },
     colleague: () => void (oats().onHandQty = 77),
     send: () => tap(/Set to Zero/i),
-    reads: 'On Hand: 77',
+    // Customers may also have bought some.
+    reads: /This has changed meanwhile ?On Hand: 77/,
     goOn: () => answer('OK'),
     has: () => oats().onHandQty,
     is: 77,

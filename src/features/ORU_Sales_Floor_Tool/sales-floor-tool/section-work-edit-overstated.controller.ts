@@ -61,7 +61,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
     return { item: { upc, itemNbr, oldQty: OnHandQty, newQty: 0 } }
   }
 
-  /** A colleague may have found some units in the meantime. */
+  /** A colleague may have found some units in the meantime, or customers have bought some. */
   const isOnHandTrue = () =>
     isStillTrue({
       shown: item.value.onHandQtyForRef,
@@ -73,6 +73,7 @@ export function OverstatedItemController(screen: Screen<'sw-item-lookup'>) {
         takeItemInfo(item.value, found)
         return `${text('onHandText')}: ${now}`
       },
+      title: 'changedMeanwhile',
       whenFailed: 'errUpdates',
     })
 

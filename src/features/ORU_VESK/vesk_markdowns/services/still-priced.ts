@@ -27,6 +27,7 @@ export async function isStillPriced(
       whenNew?.()
       return `${item.description ?? item.itemNbr}: ${currency(price)}`
     },
+    title: 'changedMeanwhile',
     whenFailed,
   })
 }
