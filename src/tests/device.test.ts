@@ -77,17 +77,24 @@ test('a container that doesn’t keep its state may have fired its event before 
   expect(run).toHaveBeenCalledOnce()
 })
 
-test('a container that never says that its channel is ready gets the scanner all the same', async () => {
+test('a container that doesn’t say in time that its channel is ready gets the scanner, and each scan counts once', async () => {
   vi.useFakeTimers()
-  const exec = vi.fn()
+  const channels: ((message: object) => void)[] = []
+  const exec = (channel: (typeof channels)[0]) => channels.push(channel)
   vi.stubGlobal('nativeContainer', { exec, services: ['KVBarcodeScanner'], channelReady: false })
+  const heard = vi.fn()
+  document.addEventListener('scanned', heard)
   loadPlugins()
-  expect(exec).not.toHaveBeenCalled()
+  expect(channels).toHaveLength(0)
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
-  expect(exec.mock.calls.map(([, , service, action]) => [service, action])).toEqual([
-    ['KVBarcodeScanner', 'setMessageChannel'],
-  ])
+  const scan = () => channels.forEach((tell) => tell({ event: 'scanned', scanData: { value: '1' } }))
+  scan()
+  expect(heard).toHaveBeenCalledTimes(1)
+  document.dispatchEvent(new Event('channelready'))
+  scan()
+  expect(heard).toHaveBeenCalledTimes(2)
+  document.removeEventListener('scanned', heard)
 })
 
 test('"Exit" closes the app in the host container, even without web storage', async () => {

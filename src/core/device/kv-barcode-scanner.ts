@@ -46,8 +46,16 @@ declare global {
 }
 
 export function listenToScanner() {
-  const listen = () =>
-    attempt('hear the scanner', () => native()!.exec(tellPage, undefined, SERVICE, 'setMessageChannel', []))
+  let heard: object | undefined
+  function listen() {
+    const channel = {}
+    heard = undefined
+    const tell = (message?: ScannerMessage) => {
+      // After a second call, the scanner may tell each scan twice.
+      if (message && (heard ??= channel) === channel) tellPage(message)
+    }
+    attempt('hear the scanner', () => native()!.exec(tell, undefined, SERVICE, 'setMessageChannel', []))
+  }
   onChannelReady(listen)
   // A container that never says that it is ready may be. If it isn't, its event repeats the call later.
   void untilChannelReady().then(() => native()?.channelReady === false && listen())
@@ -65,12 +73,12 @@ export async function chooseScanner() {
   }
 }
 
-function tellPage(message?: ScannerMessage) {
-  if (message?.event === 'scanned') {
+function tellPage(message: ScannerMessage) {
+  if (message.event === 'scanned') {
     fireDocumentEvent('scanned', { value: message.scanData!.value, barcode: message.scanData })
-  } else if (message?.event === 'scannerListChanged') {
+  } else if (message.event === 'scannerListChanged') {
     fireDocumentEvent('scannerListChanged', { scannerList: message.scannerList })
-  } else if (message?.event === 'cameraScannerTimedOut') {
+  } else if (message.event === 'cameraScannerTimedOut') {
     fireDocumentEvent('cameraScannerTimedOut')
   }
 }
