@@ -55,7 +55,7 @@ test('the server is given another build while the app is in use: after a restart
 
   await app.choose('Settings')
   await restart.waitFor()
-  await page.route(isPage, (route) => route.abort())
+  await page.route(isPage, (route) => route.fulfill({ body: '<title>Sign in to the Wi-Fi</title>' }))
   await restart.click()
   await expect(page.getByText('No connection')).toBeVisible()
   await page.unroute(isPage)

@@ -65,8 +65,9 @@
     }
     try {
       const answer = await fetch(location.href, { cache: 'reload', credentials: 'same-origin' })
-      const page = new DOMParser().parseFromString(await answer.text(), 'text/html')
-      return ![null, ownStartFile].includes(startFile(page))
+      const found = startFile(new DOMParser().parseFromString(await answer.text(), 'text/html'))
+      // Any other page, such as a Wi-Fi's sign-in page, is not the server's answer.
+      return found ? found !== ownStartFile : undefined
     } catch (error) {
       console.error('the server’s page could not be read', error)
     }
