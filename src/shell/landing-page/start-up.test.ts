@@ -431,10 +431,11 @@ test('if the texts of the store’s language are lost at sign-in, the next visit
   const screen = await open<typeof LanguagesController>('languages')
   screen.chosen = 'en'
   await screen.save()
+  french.mockClear()
   await open('settings')
   await screens.back()
   await new Promise((resolve) => setTimeout(resolve))
-  expect(currentLanguage()).toBe('en')
+  expect(french).not.toHaveBeenCalled()
 })
 
 test('a slow change of language doesn’t close the screen that the associate has opened since', async () => {
