@@ -39,7 +39,7 @@ export function callRestService<T = unknown>(
   const path = pathOf(options)
   const headers = signedHeaders(options, path, baseUrl)
   const { token } = user
-  return callRest({
+  return sendRest({
     ...options,
     baseUrl,
     path,
@@ -58,7 +58,7 @@ export function callRestService<T = unknown>(
 
 /** Calls a REST service that expects no headers. */
 export function callCloudService<T = unknown>(options: CloudCallOptions<T>): Promise<T> {
-  return callRest({
+  return sendRest({
     ...options,
     baseUrl: getURL(options.dpdomain, options.user?.country),
     path: pathOf(options),
@@ -89,7 +89,7 @@ interface RestCall<T> extends CallOptions<T> {
   onFailure: (failure: HttpFailure) => object | undefined
 }
 
-function callRest<T>(call: RestCall<T>) {
+function sendRest<T>(call: RestCall<T>) {
   const { method, baseUrl, path, headers, renewHeaders, data, takesEmpty, adapterMethod, onFailure } = call
   const url = baseUrl && baseUrl + path
   return inFlight(url, call, async (handle) => {

@@ -15,12 +15,12 @@ export interface QtyInputModel {
   fractions?: boolean
   /** "sf" sales floor, "br" backroom, "sc" shelf capacity, "vml" a weight, "priceQty" a price. */
   inputType?: string
-  itemInfo?: CountedItem
+  itemInfo?: ItemOfQuantity
   /** A typed number that is not accepted, such as 12.5 pieces. It stays in the field until it is corrected. */
   refusedEntry?: string
 }
 
-export interface CountedItem {
+export interface ItemOfQuantity {
   description?: string
   itemNbr?: number | string
   upc?: number | string

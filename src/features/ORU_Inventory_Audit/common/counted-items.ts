@@ -8,7 +8,7 @@ import type { AuditItemRecord } from './item-lookup/audit-item'
 type ItemInfo = Partial<Omit<AuditItemRecord, 'type'>>
 
 /** An item that was counted twice, with its details. */
-export type CountedItem = ComparedItem & ItemInfo
+export type ComparedItemInfo = ComparedItem & ItemInfo
 
 /** Adds descriptions, prices and other details to counted items. The UPC may be any one of the item's chain. */
 export async function withItemInfo<Counted extends { gtin: number }>(

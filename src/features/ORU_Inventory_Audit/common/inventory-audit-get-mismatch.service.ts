@@ -1,11 +1,11 @@
 import type { Mismatch } from '../services/adapters/annualAudit-adapter.service'
 import { AnnualAuditServices } from '../services/annualAudit.service'
 import { placeOf, type CountTaskLocation } from './count-task'
-import { withItemInfo, type CountedItem } from './counted-items'
+import { withItemInfo, type ComparedItemInfo } from './counted-items'
 import { $itemDataCache } from './item-data-cache.service'
 import { loggedInAudit } from './logged-in-audit'
 
-export type PrecountMismatch = Mismatch<CountedItem>
+export type PrecountMismatch = Mismatch<ComparedItemInfo>
 
 export const $invAuditGetMismatch = {
   /** The items for which an audit differs from its precount. The list is empty if both agree. */

@@ -1,12 +1,12 @@
 import type { AuditTask } from '../services/adapters/audit-task'
 import { AnnualAuditServices } from '../services/annualAudit.service'
-import { withItemInfo, type CountedItem } from './counted-items'
+import { withItemInfo, type ComparedItemInfo } from './counted-items'
 import { $invAuditUtil } from './inventory-audit-util.service'
 import { loggedInAudit } from './logged-in-audit'
 
 /** The counts of a tag or a precount, item by item, in the order of the scans. */
 export const $invAuditTagDetail = {
-  async getTagDetails(tag: number | string): Promise<CountedItem[]> {
+  async getTagDetails(tag: number | string): Promise<ComparedItemInfo[]> {
     const items = await loggedInAudit(AnnualAuditServices.GetItemsInventoryStatus, { tagid: tag })
     // The service may send no position for an item that it scanned. Such an item counts as scanned first.
     const scanned = items.map((item) => ({
@@ -21,7 +21,7 @@ export const $invAuditTagDetail = {
     fixtureType = '',
     seqNbr = 1,
     departmentId = 0,
-  }: AuditTask): Promise<CountedItem[]> {
+  }: AuditTask): Promise<ComparedItemInfo[]> {
     const precount = { fixtureType, seqNbr, dept: departmentId }
     const items = await loggedInAudit(AnnualAuditServices.GetItemsInventoryStatus, {
       tagid: location,

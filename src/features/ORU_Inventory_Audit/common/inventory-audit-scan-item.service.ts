@@ -2,7 +2,7 @@ import { LoggingServices, type LoggingSession } from '@/back-end/operations/logg
 import { appScope } from '@/core/app-scope'
 import type { AuditFloorLocation } from '../services/adapters/annualAudit-adapter.service'
 import type { AuditItemRecord, ItemDescription } from './item-lookup/audit-item'
-import { describeByCatalog, findPlaces } from './item-lookup/catalog-items'
+import { describeByCatalog, findItemPlaces } from './item-lookup/catalog-items'
 import { findChains, remember, type Chain } from './item-lookup/chains'
 import { describeByOffering, type WhenUnknown } from './item-lookup/offered-items'
 
@@ -42,7 +42,7 @@ async function lookUp(upcs: readonly number[], session: LoggingSession, options:
   const descriptions = await describeByCatalog(upcs, session)
   const listed = upcs.filter((upc) => descriptions.has(upc))
   const unlisted = upcs.filter((upc) => !descriptions.has(upc))
-  const [places, chains] = await Promise.all([findPlaces(listed, session), findChains(listed, session)])
+  const [places, chains] = await Promise.all([findItemPlaces(listed, session), findChains(listed, session)])
   return {
     inCatalog: listed.map((upc) => record(descriptions.get(upc)!, chains.get(upc)!, places.get(upc))),
     offered: await fromOffering(unlisted, session, options),
@@ -55,7 +55,7 @@ async function fromOffering(upcs: readonly number[], session: LoggingSession, op
   const own = items.map(({ upc }) => upc)
   // If there are several items, the catalog has just failed for a whole list, so it is not asked for their places
   // either.
-  const places = await findPlaces(own.length === 1 ? own : [], session)
+  const places = await findItemPlaces(own.length === 1 ? own : [], session)
   const chains = await findChains(own, session)
   return items.map((item) => {
     const chain = chains.get(item.upc)!

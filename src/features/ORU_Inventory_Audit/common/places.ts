@@ -6,7 +6,7 @@ import { loggedInAudit } from './logged-in-audit'
 type Wanted = Omit<Parameters<typeof StoreServicesPublic.GetNextGenLocations>[0], 'user' | 'gln'>
 
 /** Searches the places of the store. */
-export const findPlaces = async (wanted: Wanted): Promise<NodeLocation[]> =>
+export const findNodeLocations = async (wanted: Wanted): Promise<NodeLocation[]> =>
   (await ask<{ entities?: NodeLocation[] }>(wanted)).entities ?? []
 
 export const placeAt = (location: string) => ask<NodeLocation>({ location })

@@ -11,7 +11,7 @@ import { isStillTrue } from '@/kit/still-true'
 import { inPopup, leaveEmpty } from '@/kit/telling'
 import { useDifferences } from '../annual-audit/widgets/inv-audit-mismatch-list/differences'
 import { nameOfTask, placeOf } from '../common/count-task'
-import type { CountedItem } from '../common/counted-items'
+import type { ComparedItemInfo } from '../common/counted-items'
 import { isStillToDo, settleAudit } from '../common/hand-in'
 import { $invAuditUtil } from '../common/inventory-audit-util.service'
 import { leaveWithout } from '../common/refuse'
@@ -68,7 +68,7 @@ export function FreshAuditCountReviewController(screen: Screen<'freshAuditCountR
 }
 
 /** Adds the item's name. The associate can already work with the list meanwhile, and also if the lookup fails. */
-async function describe(item: CountedItem) {
+async function describe(item: ComparedItemInfo) {
   const upc = $invAuditUtil.removeCheckDigit(item.gtin)
   const found = await unlogged(PickingServicesPublic.GetOruItemInfoForUPC, { upc }).catch(() => undefined)
   item.desc = found?.oruItemInfo.description

@@ -84,7 +84,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
 
   async function add(info: OverstockScanItem) {
     const item = reactive(info)
-    void findPlaces(item)
+    void showPlaces(item)
     const { itemNbr, upc, primeItemNbr, primeUpcNbr, qty } = item
     const answer = await answerTo(
       PickingServicesPublic.MightPick({
@@ -180,7 +180,7 @@ export function OverstockAuditMainController(screen: Screen<'overstockAuditMain'
 const perScan = ({ casePackQty }: OruItemInfo) => casePackQty || 1
 
 /** If the request fails, the item is shown without its places. */
-async function findPlaces(item: OverstockScanItem) {
+async function showPlaces(item: OverstockScanItem) {
   const asked = { user: user.getUser(), upc: item.upc, allLocations: true }
   item.itemLocations = await ItemLookupServicesPublic.GetProductLocations(asked).catch(() => undefined)
 }

@@ -10,7 +10,7 @@ import { settings } from '@/core/settings'
 import { text, textOrWords, type TextKey } from '@/core/text'
 import { repeatable, succeeds } from '@/kit/changes'
 import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
-import { findPlaces } from '@/shared/ORU_Printing/printing/printing-labels/print-item'
+import { shelvesOf } from '@/shared/ORU_Printing/printing/printing-labels/print-item'
 import { SideNavigation } from '@/shared/side-navigation'
 import { reprintItems } from '../price-changes-activities/working/reprint-items'
 import type { PricedItem } from '../services/adapters/priced-item'
@@ -154,7 +154,7 @@ export function PriceChangesStoreInitiatedReviewController(
     if (screen.inFront) await $oruLoading.quietly(subject.ask())
     const retailGroupDescription = nameOf(kind)
     if (priceLabel(retailGroupDescription).code === NO_LABEL) return
-    const places = await $oruLoading.during(findPlaces(item.itemNumber), { canCancel: false })
+    const places = await $oruLoading.during(shelvesOf(item.itemNumber), { canCancel: false })
     await reprintItems([{ ...item, places, retailGroupDescription }])
   }
 

@@ -5,7 +5,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
 import { inPopup } from '@/kit/telling'
 import { printAction } from '../../common/inventory-print.service'
-import { findPlaces, leadingNumber } from '../../common/places'
+import { findNodeLocations, leadingNumber } from '../../common/places'
 import { refuseInPopup } from '../../common/refuse'
 import { logRenderTime } from '../../common/render-time'
 import { placeToAssign } from './place-to-assign'
@@ -45,7 +45,10 @@ export function AnnualPrecountScanAisleController(screen: Screen<'annualPrecount
   async function find(entered: string, selector: 'barcodeString' | 'legacyId' | 'locationName') {
     const value = leadingNumber(entered) ?? entered
     if (!value) return
-    const found = await answerTo(findPlaces({ [selector]: value, nodeLocation }), inPopup('errGetLocDetails'))
+    const found = await answerTo(
+      findNodeLocations({ [selector]: value, nodeLocation }),
+      inPopup('errGetLocDetails'),
+    )
     if (!found || !screen.inFront) return
     const place = found.find(({ stereoType }) => stereoType === nodeLocation)
     if (place) void leadOn(place)

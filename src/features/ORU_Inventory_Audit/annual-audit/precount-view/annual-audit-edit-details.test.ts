@@ -5,13 +5,13 @@ import { scanner } from '@/core/device/scanner'
 import { toasts } from '@/core/overlays/toastr'
 import { screens } from '@/core/screens/screens'
 import { answer, edit, enterStore, front, open, reads, tap, told, type } from '@/tests/test-kit'
-import type { CountedItem } from '../../common/counted-items'
+import type { ComparedItemInfo } from '../../common/counted-items'
 import { openAuditScreen } from '../../common/render-time'
 import { badgeOf } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 import type { AnnualAuditEditDetailsController } from './annual-audit-edit-details.controller'
 import type { CountDetails } from './count-details'
 
-const item = (upc: number, more: Partial<CountedItem> = {}): CountedItem => ({
+const item = (upc: number, more: Partial<ComparedItemInfo> = {}): ComparedItemInfo => ({
   gtin: upc * 10 + 1,
   upc,
   desc: `Item ${upc}`,

@@ -4,7 +4,7 @@ import { text } from '@/core/text'
 import { useAnswer } from '@/kit/ask-back-end'
 import { leaveEmpty } from '@/kit/telling'
 import { placeOf } from '../../common/count-task'
-import type { CountedItem } from '../../common/counted-items'
+import type { ComparedItemInfo } from '../../common/counted-items'
 import { handIn } from '../../common/hand-in'
 import { InvAudit } from '../../common/inventory-audit.constant'
 import { printAction } from '../../common/inventory-print.service'
@@ -55,13 +55,13 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
     return { first, second: counted?.countedBy ?? second }
   }
 
-  function choose(item: CountedItem, side: Side) {
+  function choose(item: ComparedItemInfo, side: Side) {
     if (side === 'first') differences.toggle(item, side)
     else if (task.isKRecount) differences.choose(item, side)
     else void chooseStoreCount(item)
   }
 
-  async function chooseStoreCount(item: CountedItem) {
+  async function chooseStoreCount(item: ComparedItemInfo) {
     const answer = await askForReason(item)
     if (answer?.reason) differences.choose(item, 'second', { reason: answer.reason })
     else if (answer) differences.drop(item, 'second')
@@ -87,10 +87,10 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   }
 
   /** Whether the associate has corrected the item's count, or added the item. */
-  const isCorrected = ({ gtin, second }: CountedItem) =>
+  const isCorrected = ({ gtin, second }: ComparedItemInfo) =>
     loaded.answer!.find((item) => item.gtin === gtin)?.second.inventoryCount !== second.inventoryCount
 
-  function evaluated(item: CountedItem) {
+  function evaluated(item: ComparedItemInfo) {
     const quantity = isToSettle(item) ? differences.chosenCount(item)! : item.second.inventoryCount!
     const reason = differences.choiceOf(item)?.reason
     return {
@@ -104,4 +104,5 @@ export function AnnualAuditRecountEvalController(screen: Screen<'annualAuditReco
   return { ...settling(task, 'recountDesc', differences, counters), choose, submit }
 }
 
-const isToSettle = ({ type, taskType }: CountedItem) => type === 'Mismatch' && taskType === 'RECOUNTRELEASE'
+const isToSettle = ({ type, taskType }: ComparedItemInfo) =>
+  type === 'Mismatch' && taskType === 'RECOUNTRELEASE'

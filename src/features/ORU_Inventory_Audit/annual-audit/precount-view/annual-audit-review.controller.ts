@@ -2,7 +2,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { text } from '@/core/text'
 import { placeOf } from '../../common/count-task'
-import type { CountedItem } from '../../common/counted-items'
+import type { ComparedItemInfo } from '../../common/counted-items'
 import { isStillToDo, settleAudit } from '../../common/hand-in'
 import { $invAuditUtil } from '../../common/inventory-audit-util.service'
 import { $invAuditPrint, printAction } from '../../common/inventory-print.service'
@@ -70,10 +70,10 @@ export function AnnualAuditReviewController(screen: Screen<'annualAuditReview'>)
 }
 
 /** Whether the associate added the item during the audit. Such an item has only one count. */
-const isAdded = ({ autoAdded }: CountedItem) => autoAdded === 'N'
+const isAdded = ({ autoAdded }: ComparedItemInfo) => autoAdded === 'N'
 
 /** Counts are sent without decimals. */
-const inWholeNumbers = (item: CountedItem): CountedItem => ({
+const inWholeNumbers = (item: ComparedItemInfo): ComparedItemInfo => ({
   ...item,
   first: whole(item.first),
   second: whole(item.second),

@@ -1,5 +1,5 @@
 import type { CountTaskLocation } from '../../common/count-task'
-import type { CountedItem } from '../../common/counted-items'
+import type { ComparedItemInfo } from '../../common/counted-items'
 import type { DisplayTagLocation } from '../../common/tag-location'
 import type { DetailsView } from '../widgets/inv-audit-discrepancy-edit/shown-counts'
 
@@ -7,10 +7,10 @@ import type { DetailsView } from '../widgets/inv-audit-discrepancy-edit/shown-co
 export interface CountDetails {
   view: DetailsView
   task: Partial<CountTaskLocation>
-  items: readonly CountedItem[]
+  items: readonly ComparedItemInfo[]
   /** The names of the two counts, such as service and store. */
   countedTxt?: { first: string; second: string }
   display?: DisplayTagLocation
   /** Called with all items when the associate saves. Corrected items have their new second count. */
-  onSaved?: (items: CountedItem[]) => void
+  onSaved?: (items: ComparedItemInfo[]) => void
 }

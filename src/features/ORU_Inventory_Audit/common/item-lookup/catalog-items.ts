@@ -38,7 +38,7 @@ export async function describeByCatalog(upcs: readonly number[], session: Loggin
 }
 
 /** The places where items stand. Without an answer, the map is empty, and the items show no place. */
-export async function findPlaces(upcs: readonly number[], session: LoggingSession) {
+export async function findItemPlaces(upcs: readonly number[], session: LoggingSession) {
   try {
     const found = await inBatches(AnnualAuditServices.GetQuarnProductLocation, upcs, session)
     return new Map(found.map(({ gtin, locations }) => [Number(gtin), locations]))

@@ -31,13 +31,13 @@ export async function printItem(
   if (itemInfo && (code === 'm' || description === '1x1LABEL'))
     return void multiLabelPrinting(label, itemInfo)
   // `quietly` keeps the associate signed in until the label is sent.
-  const wanted = places ?? (isShelfLabel(code) ? await $oruLoading.quietly(findPlaces(itemNbr)) : [])
+  const wanted = places ?? (isShelfLabel(code) ? await $oruLoading.quietly(shelvesOf(itemNbr)) : [])
   // The associate may have linked another printer since.
   await printItemLabel(itemNbr, label, { places: wanted, printer })
 }
 
 /** The places of an item on the shelf. The list is empty if they can't be read, and the label then names no place. */
-export async function findPlaces(itemNbr: string): Promise<string[]> {
+export async function shelvesOf(itemNbr: string): Promise<string[]> {
   const asked = { itemNbr, allLocations: true }
   const call = loggedTogether('Printing', asked)
   try {

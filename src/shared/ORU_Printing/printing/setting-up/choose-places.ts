@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { Screen } from '@/core/screens/screen'
 import { useAnswer } from '@/kit/ask-back-end'
 import { asksForPlaces, isShelfLabel, offeredPlaces } from '../printing-labels/labels'
-import { findPlaces } from '../printing-labels/print-item'
+import { shelvesOf } from '../printing-labels/print-item'
 
 /** The places on the shelf that the labels go to. If there are several, the associate ticks some of them. */
 export function usePlaces(screen: Screen<'printer-setup'>, code: () => string | undefined) {
@@ -12,7 +12,7 @@ export function usePlaces(screen: Screen<'printer-setup'>, code: () => string | 
 
   // The item's screen reads the places last, so they may be missing if the associate was quick.
   const search = useAnswer(screen, {
-    ask: () => findPlaces(labelId),
+    ask: () => shelvesOf(labelId),
     whenAnswered: (found) => (known.value = found),
   })
   const areMissing = () => !!itemInfo && !modItem && !known.value && isShelfLabel(code() ?? '')

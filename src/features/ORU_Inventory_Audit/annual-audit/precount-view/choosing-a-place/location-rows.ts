@@ -4,7 +4,7 @@ import { inPopup } from '@/kit/telling'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { inGroups } from '../../../common/item-lookup/batches'
 import { loggedInAudit } from '../../../common/logged-in-audit'
-import { findPlaces } from '../../../common/places'
+import { findNodeLocations } from '../../../common/places'
 import type { AuditTask } from '../../../services/adapters/audit-task'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
@@ -41,7 +41,7 @@ async function withBinNames(tasks: AuditTask[]) {
       tasks.map(({ location }) => String(location)),
       AT_ONCE,
     )
-    const found = await Promise.all(batches.map((locationArr) => findPlaces({ locationArr })))
+    const found = await Promise.all(batches.map((locationArr) => findNodeLocations({ locationArr })))
     const bins = new Map(found.flat().map((bin) => [bin.sgln.trim(), bin]))
     return tasks.map((task) => {
       const { locationName = task.locationName, barcodeString } = bins.get(String(task.location)) ?? {}

@@ -1,5 +1,5 @@
 import type { CountTaskLocation } from '../../../common/count-task'
-import type { CountedItem } from '../../../common/counted-items'
+import type { ComparedItemInfo } from '../../../common/counted-items'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { countOf, newRow, setCount, type ItemRow, type ItemRows } from '../../widgets/inv-audit-list/item-row'
 import type { CountDetails } from '../count-details'
@@ -31,8 +31,8 @@ export function recountDetails(task: CountTaskLocation, rows: ItemRows): CountDe
 }
 
 /** For an item that differs, the details show only the associate's own count, not the former one. */
-function detailsOf(row: ItemRow): CountedItem {
-  const item = row.item as CountedItem
+function detailsOf(row: ItemRow): ComparedItemInfo {
+  const item = row.item as ComparedItemInfo
   const inventoryCount = countOf(row) ?? (item.type === 'Mismatch' ? undefined : item.second.inventoryCount)
   return { ...item, second: { ...item.second, inventoryCount } }
 }

@@ -1,5 +1,5 @@
 import { loggedInAudit } from '../../../common/logged-in-audit'
-import { findPlaces, leadingNumber } from '../../../common/places'
+import { findNodeLocations, leadingNumber } from '../../../common/places'
 import { AnnualAuditServices } from '../../../services/annualAudit.service'
 import { CommonService } from '../../../services/common-service.service'
 import type { ReprintTask } from '../../../services/prep.operations'
@@ -17,7 +17,7 @@ export async function labelsOf(scanned: string): Promise<LabelledPlace | 'unknow
   const isBin = !legacyId
   const nodeLocation = isBin ? 'StoreBin' : 'StoreSection'
   const wanted = isBin ? { barcodeString: scanned } : { legacyId }
-  const found = await findPlaces({ ...wanted, nodeLocation })
+  const found = await findNodeLocations({ ...wanted, nodeLocation })
   const place = found.find(({ stereoType }) => stereoType === nodeLocation)
   // A label can't be printed without the name of its place.
   if (!place?.locationName) return 'unknown'

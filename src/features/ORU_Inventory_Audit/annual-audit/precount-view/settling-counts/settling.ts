@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { $stateLoader } from '@/core/screens/state-loader'
 import type { CountTaskLocation } from '../../../common/count-task'
-import type { CountedItem } from '../../../common/counted-items'
+import type { ComparedItemInfo } from '../../../common/counted-items'
 import { openAuditScreen } from '../../../common/render-time'
 import type { SettledItem } from '../../../services/mismatch.operations'
 import type { Differences } from '../../widgets/inv-audit-mismatch-list/differences'
@@ -33,12 +33,12 @@ export function settling(
     head: computed(() => headOfDifferences(task, view, differences.shown.length)),
     names: computed(() => namesOf(details())),
     editDetails: () => openAuditScreen('annualAuditEditDetails', { details: details() }),
-    showCrossReferences: ({ itemNbr }: CountedItem) => $stateLoader.go('items-in-xref', { itemNbr }),
+    showCrossReferences: ({ itemNbr }: ComparedItemInfo) => $stateLoader.go('items-in-xref', { itemNbr }),
   }
 }
 
 /** Turns an item and the count that holds into the record that the back end takes. */
 export const settled = (
-  { gtin, acctDeptNbr, upcDeptNbr = acctDeptNbr, price, autoAdded }: CountedItem,
+  { gtin, acctDeptNbr, upcDeptNbr = acctDeptNbr, price, autoAdded }: ComparedItemInfo,
   quantity: number,
 ): SettledItem => ({ gtin, quantity, upcDeptNbr, price, autoAdded })

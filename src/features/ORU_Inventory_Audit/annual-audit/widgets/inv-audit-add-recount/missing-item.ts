@@ -3,7 +3,7 @@ import { answerTo } from '@/kit/ask-back-end'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { askForScan } from '@/kit/scanning/ask-for-scan'
 import { upcOf } from '@/shared/items/typed-number'
-import type { CountedItem } from '../../../common/counted-items'
+import type { ComparedItemInfo } from '../../../common/counted-items'
 import { $invAuditScanItem } from '../../../common/inventory-audit-scan-item.service'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { refuse } from '../../../common/refuse'
@@ -25,7 +25,7 @@ const texts: Record<string, readonly [scan: TextKey, count: TextKey, isListed: T
 export async function missingItem(
   { view, task }: CountDetails,
   rows: readonly CountRow[],
-): Promise<CountedItem | undefined> {
+): Promise<ComparedItemInfo | undefined> {
   const [scanText, countText, listedText] = texts[view]!
   const scanned = await nextScan(text(scanText))
   if (!scanned) return

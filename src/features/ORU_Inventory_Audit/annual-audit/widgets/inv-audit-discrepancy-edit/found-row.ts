@@ -1,8 +1,8 @@
-import type { CountedItem } from '../../../common/counted-items'
+import type { ComparedItemInfo } from '../../../common/counted-items'
 
 /** An item that the associate scanned to find its row. A count is missing if it is unknown. */
 export interface FoundRow {
-  item: Partial<CountedItem>
+  item: Partial<ComparedItemInfo>
   first?: number
   second?: number | string
 }

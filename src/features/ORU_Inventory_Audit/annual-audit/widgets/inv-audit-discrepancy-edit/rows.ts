@@ -1,4 +1,4 @@
-import type { CountedItem } from '../../../common/counted-items'
+import type { ComparedItemInfo } from '../../../common/counted-items'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import { $itemDataCache } from '../../../common/item-data-cache.service'
 import type { CountDetails } from '../../precount-view/count-details'
@@ -6,26 +6,26 @@ import { countOf, isChanged, newRow, type ItemRow } from '../inv-audit-list/item
 import { editOf, firstCount, secondCount } from './shown-counts'
 
 /** An item of the list. The associate can correct its second count. */
-export interface CountRow extends ItemRow<CountedItem> {
+export interface CountRow extends ItemRow<ComparedItemInfo> {
   readonly first?: number
   readonly edit: ReturnType<typeof editOf>
 }
 
-export const rowOf = (item: CountedItem, { view, task }: CountDetails): CountRow =>
+export const rowOf = (item: ComparedItemInfo, { view, task }: CountDetails): CountRow =>
   Object.assign(newRow(item, secondCount(item, view)), {
     first: firstCount(item, view),
     edit: editOf(item, view, task.departmentId),
   })
 
 /** The item with its corrected second count, or unchanged if there is no correction. */
-export function itemOf(row: CountRow): CountedItem {
+export function itemOf(row: CountRow): ComparedItemInfo {
   if (!isChanged(row)) return row.item
   const count = countOf(row)
   return { ...row.item, second: { inventoryCount: count, financialCount: count } }
 }
 
 /** Finds the row of a scanned item by any UPC of its chain, or by its item number. */
-export function findRow<Row extends { item: Pick<CountedItem, 'upc' | 'itemNbr' | 'gtin'> }>(
+export function findRow<Row extends { item: Pick<ComparedItemInfo, 'upc' | 'itemNbr' | 'gtin'> }>(
   rows: readonly Row[],
   scanned: number,
 ): Row | undefined {

@@ -1,4 +1,4 @@
-import type { CountedItem } from '../../../common/counted-items'
+import type { ComparedItemInfo } from '../../../common/counted-items'
 
 /**
  * Why the details of a task are open: for a recount, for the discrepancies after a recount, or for the audit of a
@@ -12,13 +12,13 @@ export const isEditable = (view: DetailsView) => view !== 'inventoryStatus' && v
  * The first count that the associate may see. During a recount, the service's count stays hidden, so that it can't
  * influence them.
  */
-export function firstCount({ first, type }: CountedItem, view: DetailsView): number | undefined {
+export function firstCount({ first, type }: ComparedItemInfo, view: DetailsView): number | undefined {
   const count = wholeNumber(first.inventoryCount)
   if (view === 'audit' || view === 'recountDesc') return count
   return type === 'Mismatch' ? undefined : count || undefined
 }
 
-export function secondCount({ second, type }: CountedItem, view: DetailsView): number | undefined {
+export function secondCount({ second, type }: ComparedItemInfo, view: DetailsView): number | undefined {
   const count = wholeNumber(second.inventoryCount)
   return view === 'audit' || type === 'Mismatch' ? count : count || undefined
 }
@@ -30,7 +30,7 @@ const wholeNumber = (count?: number) => (count === undefined ? undefined : Math.
  * there is no second count to show.
  */
 export function editOf(
-  { type, taskType, autoAdded, upcDeptNbr }: CountedItem,
+  { type, taskType, autoAdded, upcDeptNbr }: ComparedItemInfo,
   view: DetailsView,
   department: number | string | null | undefined,
 ): 'closed' | 'open' | 'refused' | 'absent' {
@@ -45,7 +45,10 @@ export function editOf(
 }
 
 /** The icon above a second count. It marks a discrepancy, a recount, or an item that the associate added. */
-export function badgeOf({ type, taskType, autoAdded }: CountedItem, view: DetailsView): string | undefined {
+export function badgeOf(
+  { type, taskType, autoAdded }: ComparedItemInfo,
+  view: DetailsView,
+): string | undefined {
   if (type === 'Mismatch' && view === 'recountDesc' && taskType === 'RECOUNTRELEASE') return 'warning'
   if ((type === 'Mismatch' || type === 'Match') && (view === 'recount' || taskType === 'RECOUNT'))
     return 'refresh'

@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
 import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
-import type { CountedItem } from '../../../common/counted-items'
+import type { ComparedItemInfo } from '../../../common/counted-items'
 import type { InvAudit } from '../../../common/inventory-audit.constant'
 import type { Count } from '../../../services/adapters/annualAudit-adapter.service'
 
@@ -18,17 +18,18 @@ interface Choice {
 }
 
 /** The items of a task that was counted twice. Where the counts differ, the associate chooses the right one. */
-export function useDifferences(differs: (item: CountedItem) => boolean) {
-  const all = shallowRef<readonly CountedItem[]>([])
+export function useDifferences(differs: (item: ComparedItemInfo) => boolean) {
+  const all = shallowRef<readonly ComparedItemInfo[]>([])
   const shown = computed(() => all.value.filter(differs))
   const choices = shallowReactive(new Map<string, Choice>())
-  const choiceOf = (item: CountedItem) => choices.get(keyOf(item))
+  const choiceOf = (item: ComparedItemInfo) => choices.get(keyOf(item))
 
-  const choose = (item: CountedItem, side: Side, more?: Omit<Choice, 'side'>) =>
+  const choose = (item: ComparedItemInfo, side: Side, more?: Omit<Choice, 'side'>) =>
     void choices.set(keyOf(item), { side, ...more })
 
   /** Removes a choice if it is this one. */
-  const drop = (item: CountedItem, side: Side) => choiceOf(item)?.side === side && choices.delete(keyOf(item))
+  const drop = (item: ComparedItemInfo, side: Side) =>
+    choiceOf(item)?.side === side && choices.delete(keyOf(item))
 
   return reactive({
     all,
@@ -37,11 +38,11 @@ export function useDifferences(differs: (item: CountedItem) => boolean) {
     choiceOf,
     choose,
     drop,
-    toggle(item: CountedItem, side: Side) {
+    toggle(item: ComparedItemInfo, side: Side) {
       if (!drop(item, side)) choose(item, side)
     },
     /** The chosen count. Undefined if nothing is chosen, or if the field for a new count is empty. */
-    chosenCount(item: CountedItem, kind: keyof Count = 'inventoryCount'): number | undefined {
+    chosenCount(item: ComparedItemInfo, kind: keyof Count = 'inventoryCount'): number | undefined {
       const { side, newCount } = choiceOf(item) ?? {}
       return side === 'new' ? quantityOf(newCount) : side && item[side][kind]
     },
@@ -49,6 +50,6 @@ export function useDifferences(differs: (item: CountedItem) => boolean) {
 }
 
 /** Fresh items are counted separately at each place, so the place is part of the key. */
-const keyOf = ({ gtin, location }: CountedItem) => `${gtin} ${location}`
+const keyOf = ({ gtin, location }: ComparedItemInfo) => `${gtin} ${location}`
 
 export type Differences = ReturnType<typeof useDifferences>
