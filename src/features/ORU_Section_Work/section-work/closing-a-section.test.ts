@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { bus } from '@/core/bus'
 import { scanner } from '@/core/device/scanner'
@@ -590,6 +591,7 @@ describe('the app restarts while it waits for an answer', () => {
     unanswered: string,
     how: 'unanswered' | 'silence' = 'unanswered',
     listed = (): typeof backEnd.store.gets => [],
+    isListLost = false,
   ) {
     backEnd.store.gets = listed()
     link()
@@ -597,6 +599,8 @@ describe('the app restarts while it waits for an answer', () => {
     await scan(backEnd.store.items[0]!)
     await reads('Picks were created')
     backEnd.spoilNext(how, unanswered)
+    const list = `huntDepartments?auditDate=${dayjs().format('MM/DD/YYYY')}`
+    if (isListLost) backEnd.spoilNext({ status: 0 }, list)
     await tap('FINALIZE THIS SECTION')
     await vi.waitFor(() => expect(backEnd.sent(unanswered)).toHaveLength(1))
     await restart()
@@ -626,10 +630,12 @@ describe('the app restarts while it waits for an answer', () => {
   test.each([
     ['the same item and another one', ['Rolled Oats', 'Basmati'], []],
     ['the same item only, before', [], ['Rolled Oats']],
-  ])('a report that never arrived is sent again, though a colleague missed %s', async (_, later, before) => {
+    ['the same item only, before, and the list of gets was lost', [], ['Rolled Oats'], true],
+  ])('a report that never arrived is sent again, though a colleague missed %s', async (...row) => {
+    const [, later, before, isListLost] = row
     const missed = (names: string[], auditId: number) =>
       names.map((name) => ({ auditId, department: '92', itemNbr: itemCalled(name).itemNbr, taskType: 'BR' }))
-    await close('sectionwork', 'silence', () => missed(before, 1))
+    await close('sectionwork', 'silence', () => missed(before, 1), isListLost)
     backEnd.store.gets.push(...missed(later, 2))
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
     await open('sectionWorkDepts')

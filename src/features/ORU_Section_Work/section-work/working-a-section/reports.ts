@@ -109,7 +109,8 @@ async function send(audit: SectionWorkAudit, sender: UserDetails, gets = readAhe
   if (!arrived) {
     const { SetSectionAuditDetails } = SectionWorkServices
     // The next associate may work in another store, so they wait until the report is on its way.
-    const listed = (await $oruLoading.quietly(gets).catch(() => [])).map(({ auditId }) => auditId)
+    const before = gets.catch(() => getsBeside(audit)).catch(() => [])
+    const listed = (await $oruLoading.quietly(before)).map(({ auditId }) => auditId)
     const sending = { about, name: audit.aisleLocName, before: false, after: true, audit, listed }
     const sent = reports.make(sending, () => SetSectionAuditDetails({ user: sender, audit }))
     logEvent('LOG_SET_SECTION_AUDIT_DETAILS', 'SYSTEM')
