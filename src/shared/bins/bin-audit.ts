@@ -8,7 +8,6 @@ import {
   wasRefused,
   type ServiceError,
 } from '@/back-end/service-error'
-import { broadcast } from '@/core/events'
 import { quantityOf, sum } from '@/core/formats/quantity'
 import { $oruLoading, type WaitOptions } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -20,7 +19,7 @@ import { answerToChange, repeatable } from '@/kit/changes'
 import { $kvAdvPopup } from '@/kit/dialogs/adv-popup'
 import { $kvBasicPopup } from '@/kit/dialogs/basic-popup'
 import { inPopup, tellAndLeave } from '@/kit/telling'
-import { countAgain, expectContent, expectHeld, holdsTheSame, watchContent } from './bin-content'
+import { countAgain, expectContent, expectHeld, holdsTheSame, tellCounted, watchContent } from './bin-content'
 import { forgetBinned, type BinItemList } from './binned'
 import { tellCutOffMoves } from './cut-off-moves'
 
@@ -152,10 +151,9 @@ export function useBinAudit(
     const itemList = list
       .entries()
       .map((entry) => ({ item: { ...entry.item, displayQuantity: list.countOf(entry) } }))
-    const corrections = list.entries().flatMap((entry) => {
-      const held = quantityOf(entry.currentBinQty)
-      return held === undefined ? [] : { upc: entry.item.upc, by: sum(list.countOf(entry), -held) }
-    })
+    const counts = list
+      .entries()
+      .map((entry) => [entry.item.upc, list.countOf(entry), quantityOf(entry.currentBinQty)] as const)
     const count = { ...takeOpened(), itemList, ...precounts?.ofCount() }
     const record = () => logged(appSection, AuditServicePublic.RecordAudit, count)
     const whenRefused = precounts?.tellNotRecorded ?? inPopup('errAddItemToBin')
@@ -168,7 +166,7 @@ export function useBinAudit(
     if (!recorded || (precounts && !(await precounts.finish(recorded.answer)))) return false
     forgetBinned(bin)
     close()
-    for (const { upc, by } of corrections) broadcast('binCorrected', sgln, upc, by)
+    for (const counted of counts) tellCounted(sgln, ...counted)
     return true
   }
 
@@ -249,10 +247,3 @@ export const askToDump = () =>
     rightType: 'bad',
     rightTap: () => true,
   })
-
-declare module '@/core/events' {
-  interface NewsEvents {
-    /** The associate has counted an item in a bin. The books had `by` pieces less, or more if it is negative. */
-    binCorrected: [sgln: string, upc: string | number, by: number]
-  }
-}

@@ -1,5 +1,6 @@
 import { readAhead } from '@/back-end/read-ahead'
-import { quantityOf } from '@/core/formats/quantity'
+import { broadcast } from '@/core/events'
+import { quantityOf, sum } from '@/core/formats/quantity'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { text } from '@/core/text'
 import { isStillTrue } from '@/kit/still-true'
@@ -49,6 +50,11 @@ export async function expectHeld(list: BinItemList, entry: ListedEntry) {
 export function countAgain(entry: ListedEntry) {
   entry.item.displayQuantity = undefined
   entry.currentBinQty = undefined
+}
+
+/** Call this when the books have taken over what the associate has counted of an item. `held` is what they had before. */
+export function tellCounted(sgln: string, upc: string | number, counted: number, held?: number) {
+  if (held !== undefined) broadcast('binCorrected', sgln, upc, sum(counted, -held))
 }
 
 const heldNow = ({ bin, readHeld }: BinItemList, entry: ListedEntry) =>
@@ -130,4 +136,11 @@ export async function warnOfRest({ bin: { sgln }, entries }: BinItemList): Promi
   const size = await Promise.race([atBegin.get(sgln), undefined])
   const listed = entries().filter(({ currentBinQty }) => quantityOf(currentBinQty) !== 0)
   return size && size > listed.length ? text('restLeavesBin', { '###': size }) : ''
+}
+
+declare module '@/core/events' {
+  interface NewsEvents {
+    /** The associate has counted an item in a bin. The books had `by` pieces less, or more if it is negative. */
+    binCorrected: [sgln: string, upc: string | number, by: number]
+  }
 }

@@ -2,7 +2,7 @@ import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { quantityOf, sum } from '@/core/formats/quantity'
 import { logged } from '@/kit/ask-back-end'
 import { seenAt, settled, tellMade } from '@/kit/changes'
-import { expectContent } from '../bins/bin-content'
+import { expectContent, tellCounted } from '../bins/bin-content'
 import { binChange, binned, inBin, type BinChange, type NamedBin } from '../bins/binned'
 
 /**
@@ -53,6 +53,7 @@ export function pickFromCount(
     async make() {
       try {
         const { itemQtyToDisplay } = (await binned.make(sent, make)) ?? {}
+        tellCounted(bin.sgln, item.upc, counted, held)
         return quantityOf(itemQtyToDisplay) ?? left
       } finally {
         // An item that the books didn't have there may stay in them, even if nothing of it is left.

@@ -160,33 +160,38 @@ test('a count with an uncapped bin is not sent, and leaving asks about it', asyn
 })
 
 test.each([
-  ['entered', undefined],
-  ['saved for later', 12],
-])('a quantity must be confirmed if some was picked from the bins since it was %s', async (_, saved) => {
-  if (saved) itemNamed('Toilet Paper Mega Roll').pendingSalesFloorCountQty = saved
-  await count(toiletPaper)
-  if (!saved) await enterQuantity('12')
-  await tap('Work Bins')
-  await opened('binListSearch')
-  await scan('B001002004')
-  await opened('backroomToolMain')
-  await reads('Begin Scanning')
-  await scan(toiletPaper)
-  await reads('Toilet Paper')
-  await tap('More', document.querySelector('.bin-item')!)
-  await tap('Pick Item')
-  await enterQuantity('8', '.dialog')
-  await answer('PICK')
-  await reads('Partial pick successful')
-  await tap('Finalize Bin')
-  await opened('edit-inventory')
-  await tap('Update')
-  expect(await answer('Cancel')).toBe('Sales Floor Count')
-  await enterQuantity('20')
-  await tap('Update')
-  await opened('main-sales-floor-tool')
-  expect(received()).toEqual([expect.stringContaining('<salesFloorQty>20<')])
-})
+  ['entered', undefined, '28'],
+  ['entered, also if the books had too little there', undefined, '36'],
+  ['saved for later', 12, '28'],
+])(
+  'a quantity must be confirmed if some was picked from the bins since it was %s',
+  async (_, saved, inBin) => {
+    if (saved) itemNamed('Toilet Paper Mega Roll').pendingSalesFloorCountQty = saved
+    await count(toiletPaper)
+    if (!saved) await enterQuantity('12')
+    await tap('Work Bins')
+    await opened('binListSearch')
+    await scan('B001002004')
+    await opened('backroomToolMain')
+    await reads('Begin Scanning')
+    await scan(toiletPaper)
+    await reads('Toilet Paper')
+    await enterQuantity(inBin)
+    await tap('More', document.querySelector('.bin-item')!)
+    await tap('Pick Item')
+    await enterQuantity('8', '.dialog')
+    await answer('PICK')
+    await reads('Partial pick successful')
+    await tap('Finalize Bin')
+    await opened('edit-inventory')
+    await tap('Update')
+    expect(await answer('Cancel')).toBe('Sales Floor Count')
+    await enterQuantity('20')
+    await tap('Update')
+    await opened('main-sales-floor-tool')
+    expect(received()).toEqual([expect.stringContaining('<salesFloorQty>20<')])
+  },
+)
 
 test('a quantity needs no confirmation if the bin was only counted, though it held less than the books had', async () => {
   await count(toiletPaper)
