@@ -696,7 +696,6 @@ describe('the app restarts while it waits for an answer', () => {
     await tap('TOPSTOCK HAS NO ITEMS')
     await reads(/1\s*Items Scanned/)
     await tap('FINALIZE THIS SECTION')
-    await answer('Yes')
     await opened('sectionWorkDepts')
     await vi.waitFor(() => expect(kept('sectionAudits')).toEqual([]))
     expect(backEnd.store.gets).toHaveLength(1)
@@ -748,13 +747,14 @@ test.each(['getOutsNotScannedInLocation', 'finalizeSectionAudit'])(
 )
 
 test.each(['mlopez7', 'next'])(
-  'an associate who starts a section again sees its earlier outs, and they are reported: %s',
+  'an associate who starts an unplanned section again sees its earlier outs, and they are reported: %s',
   async (userId) => {
+    backEnd.store.sectionAudits = []
     link()
     await startOuts()
     await scan(backEnd.store.items[0]!)
     await reads('Picks were created')
-    await user.updateUser({ userId })
+    await user.updateUser({ userId, domain: backEnd.user.domain })
     await screens.go('landingPage', {}, { unasked: true })
     await startTopStock()
     await tap('TOPSTOCK HAS NO ITEMS')

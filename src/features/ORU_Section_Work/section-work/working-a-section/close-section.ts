@@ -107,10 +107,8 @@ async function look(section: SectionWorkSection): Promise<State> {
     audit,
     audit.OutDetails.filter((out) => here.some(isGetFor(out))),
   )
-  // A missing entry doesn't mean that a colleague has closed an unplanned audit. Only outs from an earlier start are
-  // doubtful there.
-  const mayBeFetched = !section.impromptuAudit || section.isTakenOver
-  return { isListed, doubtful: mayBeFetched ? [...audit.OutDetails] : [], gets }
+  // A missing entry doesn't mean that a colleague has closed an unplanned audit.
+  return { isListed, doubtful: section.impromptuAudit ? [] : [...audit.OutDetails], gets }
 }
 
 /** All items to get since the section was begun, which may have been before midnight. */

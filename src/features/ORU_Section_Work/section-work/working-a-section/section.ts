@@ -27,8 +27,6 @@ export interface SectionWorkSection extends Partial<SectionPlace> {
   modulars: SectionAuditModular[]
   /** The audit was not planned. */
   impromptuAudit?: boolean
-  /** The section was started before on this device, and the report already has outs from then. */
-  isTakenOver?: boolean
   /** Identifies this run of work in the events. */
   sessionId?: string
   /** The report, which exists once the audit has begun. */

@@ -83,7 +83,6 @@ export async function startSection(
     modulars: begun.value,
     sessionId: newId(),
     audit,
-    isTakenOver: audit.OutDetails.length > 0,
     outs: audit.progress.outs,
     formerTopStock,
   })
