@@ -56,7 +56,8 @@ export function useOuts(outs: Out[]) {
   return { unknown, record }
 }
 
-function isOut(scanned: string) {
+/** Compares a scanned label with an out. */
+export function isOut(scanned: string) {
   const { upc = scanned, itemNbr = scanned } = readLabel(scanned)
   return (out: Out) =>
     out.scanned === scanned || Number(out.upc) === Number(upc) || Number(out.itemNbr) === Number(itemNbr)

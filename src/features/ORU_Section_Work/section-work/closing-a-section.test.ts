@@ -865,6 +865,27 @@ describe('an out with stock on hand', () => {
     })
   })
 
+  test('is shown again when it is scanned after a customer’s question, until it is corrected', async () => {
+    const spaghetti = await scanSpaghetti(3)
+    await reads('The item onhand is probably overstated')
+    await tap('Back')
+    await reads(/1\s*Items Scanned/)
+    await screens.go('landingPage')
+    await startTopStock('40002')
+    await tap('TOPSTOCK HAS NO ITEMS')
+    await reads(/1\s*Items Scanned/)
+    await scan(spaghetti)
+    await reads('The item onhand is probably overstated')
+    await tap('Set to Zero')
+    await reads(/1\s*Items Scanned/)
+    await scan(spaghetti)
+    await tap('FINALIZE THIS SECTION')
+    await reads('Outs Not Scanned')
+    expect(spaghetti.onHandQty).toBe(0)
+    for (const operation of ['createItemNOSRecord', 'printLabel'])
+      expect(backEnd.sent(operation)).toHaveLength(1)
+  })
+
   test('can be put on the get list', async () => {
     const spaghetti = await scanSpaghetti(90)
     await reads('Outs with On Hand')

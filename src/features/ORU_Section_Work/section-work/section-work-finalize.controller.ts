@@ -1,6 +1,7 @@
 import { computed, reactive } from 'vue'
 import { OutScannerServicesPublic } from '@/back-end/operations/out-scanner'
 import { wasCancelled } from '@/back-end/service-error'
+import { bus } from '@/core/bus'
 import { $audio } from '@/core/device/audio'
 import { $oruLoading } from '@/core/overlays/loading'
 import type { Screen } from '@/core/screens/screen'
@@ -8,14 +9,16 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
 import { user } from '@/core/user'
+import type { ItemMessage } from '@/shared/items/item-messages'
 import { leftFor } from '@/shared/left-for'
-import { readLabel, useOuts } from '@/shared/outs'
+import { isOut, readLabel, useOuts } from '@/shared/outs'
 import { SectionWorkServices } from '../services/sectionWork.service'
 import { explainOut } from './scanning-outs/explain-out'
 import { printOutLabel, useOutLabels } from './scanning-outs/out-labels'
 import { closeSection } from './working-a-section/close-section'
 import { logEvent, reportEdits, reportScan } from './working-a-section/events'
 import { keepProgress, reportOut } from './working-a-section/section-audit'
+import type { ScannedOut } from './working-a-section/section'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
 
@@ -59,23 +62,31 @@ export function SectionWorkFinalizeController(screen: Screen<'sectionWorkScanOut
         applicationName: 'SW_SCANOUTS',
       }),
     )
+    if (found?.message === 'FINDORFIX' || found?.message === 'OVERSTATED')
+      Object.assign(outs[outs.length - 1]!, { doubt: found.message, isLabelDue: found.printOutOfStockLabel })
     keepProgress()
+    const doubtful = outs.find((out) => out.doubt && isOut(scanned)(out))
+    if (doubtful) return correct(doubtful)
     if (!found) return
-    const { upcNbr: upc, itemNbr } = found.item
-    const isFoF = found.message === 'FINDORFIX'
-    const isInDoubt = isFoF || found.message === 'OVERSTATED'
-    if (isInDoubt) {
-      outs[outs.length - 1]!.isLabelDue = found.printOutOfStockLabel
-      logEvent('ITEM_OUT_OVERSTATED', 'SYSTEM', { item: { upc, itemNbr } })
-      if (!screen.inFront) return
-      $audio.notify()
-      reportEdits()
-      void $stateLoader.go('sw-item-lookup', { upc, isFoF: String(isFoF) })
-      return
-    }
     // An item that will be missing for weeks gets no out-of-stock label, because its shelf space goes to other items.
     if (found.printOutOfStockLabel && found.message !== 'LTO') printLabel(found.item)
     await explainOut(screen, section, found)
+  }
+
+  /** Opens the item's screen. Until the associate decides there, another scan opens it again. */
+  function correct({ upc, itemNbr, doubt }: ScannedOut) {
+    logEvent('ITEM_OUT_OVERSTATED', 'SYSTEM', { item: { upc, itemNbr } })
+    if (!screen.inFront) return
+    $audio.notify()
+    reportEdits()
+    for (const topic of ['SET_TO_ZERO_SYSTEM', 'ON_HAND_EDIT_SYSTEM', 'ADD_TO_GET_LIST'] as const)
+      screen.onDestroyed(bus.on(topic, settle))
+    void $stateLoader.go('sw-item-lookup', { upc, isFoF: String(doubt === 'FINDORFIX') })
+  }
+
+  function settle({ item }: ItemMessage) {
+    for (const out of outs) if (out.upc === item.upc) delete out.doubt
+    keepProgress()
   }
 
   /** The label prints quietly, because the previous screen may just have shown a message. */

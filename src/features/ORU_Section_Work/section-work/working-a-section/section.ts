@@ -18,6 +18,8 @@ export interface SectionPlace {
 }
 
 export interface ScannedOut extends Out {
+  /** The on-hand quantity is doubtful, and the associate has neither corrected it nor decided to look for the item. */
+  doubt?: 'OVERSTATED' | 'FINDORFIX'
   /** The out-of-stock label is printed when the associate comes back from the item's screen. */
   isLabelDue?: boolean
 }
