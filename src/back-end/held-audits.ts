@@ -34,6 +34,7 @@ export const heldAudits = {
   /** Sends the request that begins an audit. If this associate has begun it before, the back end continues it. */
   async begin(kind: Kind, about: string, send: () => Promise<BeginAuditReply>): Promise<BeginAuditReply> {
     const key = keyOf(kind, about)
+    const isOnScreen = inUse.get(key) === user.getUser()
     inUse.set(key, user.getUser())
     // A cancellation that arrives later would also end the continued audit.
     const former = cancelling.get(key)
@@ -50,7 +51,7 @@ export const heldAudits = {
       audit.auditStartTime = begun.auditStartTime
       return begun
     } catch (failure) {
-      if (wasRefused(failure)) inUse.delete(key)
+      if (wasRefused(failure) && !isOnScreen) inUse.delete(key)
       if (hasNamedError(failure) || (!isKnown && wasRefused(failure))) delete held[key]
       throw failure
     } finally {

@@ -123,7 +123,8 @@ export function useBinAudit(
       auditStartTime = begun.auditStartTime
       return begun
     } catch (failure) {
-      isHeld = !wasRefused(failure)
+      // An audit that was open before may still be, unless the back end itself says no.
+      isHeld = !(isOpen.value ? hasNamedError : wasRefused)(failure)
       throw failure
     }
   }
@@ -206,8 +207,8 @@ export function useBinAudit(
   }
 
   function tellLeft(failure: unknown) {
-    if (!isHeld) return
     heldAudits.leave('bin', sgln, precounts?.ofAudit())
+    if (!isHeld) return
     // The back end may also have said that the audit is over.
     if (wasCancelled(failure) || hasNamedError(failure)) return
     report(failure, () => $kvToastr.error(`${bin.bin}: ${text('errCancelAudit')}`, 5000))
