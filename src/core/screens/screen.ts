@@ -54,7 +54,6 @@ export interface HeaderAction {
   label: string
   icon: string
   onTap: (event: Event) => void
-  disabled?: boolean
 }
 
 /** What the header shows while a screen is in front. */
@@ -66,9 +65,7 @@ export interface Header {
   hidesBack?: boolean
   /** Shows the back button as a cross that closes the screen. */
   isClosing?: boolean
-  backDisabled?: boolean
   menu?: boolean
-  menuDisabled?: boolean
   actions?: HeaderAction[]
 }
 

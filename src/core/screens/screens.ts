@@ -99,8 +99,8 @@ export const screens = {
 
   /** Goes back. The button in the header, the host container's key and the platform's key all lead here. */
   pressBack() {
-    const { back, backDisabled } = header.value
-    if (backDisabled || front.value?.screens.some((screen) => screen.closeOne())) return
+    const { back } = header.value
+    if (front.value?.screens.some((screen) => screen.closeOne())) return
     if (typeof back === 'function') back()
     else void screens.back()
   },
