@@ -53,7 +53,7 @@ export function tellInvalid(
   limits: QuantityLimits,
   message: TextKey = 'invalidQtyText',
 ) {
-  const why = howToWrite(entry) || whyNoQuantity(entry, limits)
+  const why = whyNoQuantity(entry, limits)
   $kvToastr.error([`${text(message)}: ${entry}`, why].filter(Boolean).join('\n'), why ? 6000 : 3000)
 }
 
@@ -61,10 +61,10 @@ export function tellInvalid(
 export const howToWrite = (entry: ShownQuantity) =>
   /\.\d*\.|\.\d{3}|\d\s\d/.test(String(entry)) ? text('howToWriteNumbers') : ''
 
-/** Explains why a number is no quantity: only weights have decimals, and there is a maximum. */
+/** Explains why an entry is no quantity: only weights have decimals, and there is a maximum. */
 export function whyNoQuantity(entry: ShownQuantity, { fractions, limit }: QuantityLimits = {}) {
   const number = typedNumber(entry)
-  if (number === undefined) return ''
+  if (number === undefined) return howToWrite(entry)
   if (!fractions && !Number.isInteger(number)) return text('piecesAreWhole')
   const highest = limit ?? highestQuantity(fractions)
   return number > highest ? text('highestNumber', { '^^^': highest }) : ''

@@ -120,7 +120,7 @@ export function NOFCreateItemController(screen: Screen<'create-local-70-type'>) 
     for (const { field, label } of broken) {
       if (!input[field]) invalidInput[field] = true
       else {
-        const why = howToWrite(input[field]) || (field === 'packQty' ? whyNoQuantity(input[field]) : '')
+        const why = (field === 'packQty' ? whyNoQuantity : howToWrite)(input[field])
         $kvToastr.error([text('invalidTxt') + text(label), why].filter(Boolean).join('\n'), 5000)
       }
     }

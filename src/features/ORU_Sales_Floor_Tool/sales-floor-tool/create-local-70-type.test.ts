@@ -37,7 +37,7 @@ test.each<[object, missing: string[], toast: string | undefined]>([
     'Invalid Price\nWrite thousands without a point or comma, and at most two decimals: 1500.50',
   ],
   [{ cost: '7.150' }, [], created],
-  [{ packQty: '1.5' }, [], 'Invalid Pack Quantity\nPieces are whole numbers'],
+  [{ packQty: '0.750' }, [], 'Invalid Pack Quantity\nPieces are whole numbers'],
   [{ vendor: '', cost: 'x', price: 'x' }, ['vendor'], 'Invalid Price'],
   [{ vendor: 'Alder' }, ['vendor'], 'Vendor not found. Search a valid vendor name'],
   [{ deptNbr: '', itemDescription: '' }, ['itemDescription', 'deptNbr'], undefined],

@@ -1,7 +1,7 @@
 import { computed, reactive, shallowReactive, shallowRef } from 'vue'
-import { text, type TextKey } from '@/core/text'
-import { howToWrite, whyNoQuantity } from '@/kit/quantity/refused-entry'
 import { highestQuantity, typedNumber, type ShownQuantity } from '@/core/formats/quantity'
+import { text, type TextKey } from '@/core/text'
+import { whyNoQuantity } from '@/kit/quantity/refused-entry'
 import { $invAuditUtil } from '../../../common/inventory-audit-util.service'
 import type { AuditItemRecord } from '../../../common/item-lookup/audit-item'
 import { refuse } from '../../../common/refuse'
@@ -44,14 +44,13 @@ export function isChanged(row: TypedCount) {
   return count !== '' && count !== row.original && typedNumber(count) !== row.original
 }
 
-const reasonAgainst = ({ count }: Count) => howToWrite(count) || whyNoQuantity(count)
-
 /** Says beside a field why its count is refused. */
-export const whyWrong = (row: Count) => [text('invalidQtyTxt'), reasonAgainst(row)].filter(Boolean).join(': ')
+export const whyWrong = ({ count }: Count) =>
+  [text('invalidQtyTxt'), whyNoQuantity(count)].filter(Boolean).join(': ')
 
 /** Says so in a message. */
-export function refuseCount(row: Count, message: TextKey = 'invalidQtyTxt') {
-  const why = reasonAgainst(row)
+export function refuseCount({ count }: Count, message: TextKey = 'invalidQtyTxt') {
+  const why = whyNoQuantity(count)
   refuse(message, why && `\n${why}`, 5000)
 }
 
