@@ -57,7 +57,7 @@ export function listenToScanner() {
     attempt('hear the scanner', () => native()!.exec(tell, undefined, SERVICE, 'setMessageChannel', []))
   }
   onChannelReady(listen)
-  // A container that never says that it is ready may be. If it isn't, its event repeats the call later.
+  // A container may be ready without ever saying so. If it isn't ready yet, its event repeats the call later.
   void untilChannelReady().then(() => native()?.channelReady === false && listen())
 }
 

@@ -5,8 +5,6 @@ const SECOND_TAP_MS = 600
 /** After a longer time, the associate has looked at the shelf, and types the whole number again. */
 const LOOK_AWAY_MS = 3000
 
-const ends = new WeakMap<HTMLInputElement, () => void>()
-
 /**
  * Lets typing replace the text of a field: whatever gives the field the focus selects all of it, and so does a tap while
  * it has the focus. A further tap soon after places the caret, to correct a part.
@@ -19,7 +17,7 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
     let placesCaret = false
 
     const select = () => {
-      if (timer) field.setSelectionRange(0, field.value.length)
+      if (timer && field.isConnected) field.setSelectionRange(0, field.value.length)
       window.clearTimeout(timer)
       timer = undefined
     }
@@ -44,10 +42,7 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
       blur: () => (tappedAt = undefined),
     }
     for (const [name, listener] of Object.entries(listeners)) field.addEventListener(name, listener)
-    // The listeners go with the field.
-    ends.set(field, () => window.clearTimeout(timer))
   },
-  beforeUnmount: (field) => ends.get(field)?.(),
 }
 
 const isAllSelected = ({ value, selectionStart, selectionEnd }: HTMLInputElement) =>

@@ -21,7 +21,7 @@ export interface PrinterSettings {
   printBatchQue: SignItem[]
 }
 
-export interface PriceLabel extends LabelFormatEntry {
+interface PriceLabel extends LabelFormatEntry {
   /** Missing if it is the printer for all work. */
   printer?: string
 }
