@@ -2,7 +2,7 @@ import { expect, test } from './journey'
 
 test('the bakery records its production, item by item and several at once', async ({ app, simulator }) => {
   const { page } = app
-  await page.clock.setFixedTime(new Date('2025-12-19T12:00:00'))
+  await page.clock.install({ time: new Date('2025-12-19T12:00:00') })
   await app.startSalesFloorTool()
   await app.screen('main-sales-floor-tool').getByText('Fresh Production').click()
   const categories = app.screen('fresh-production-department-selection')
