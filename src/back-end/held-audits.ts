@@ -1,4 +1,4 @@
-import { appCache } from '@/core/app-cache'
+import { keptOnDevice } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
 import { on } from '@/core/events'
 import { $kvServiceManager } from '@/core/requests-under-way'
@@ -135,9 +135,6 @@ const keyOf = (kind: Kind, about: string) => `${kind} ${about} ${user.getUser().
 /** The audits at the store in hand. The device keeps them in case the app ends. */
 function heldHere() {
   const { country, site } = user.getUser()
-  const key = `heldAudits/${country}/${site}`
-  const { getStorage, setStorage } = appCache().localStorage()
-  const held = appCache().get<Record<string, HeldAudit>>(key) ?? getStorage(key) ?? {}
-  appCache().add(key, held)
-  return { held, keep: () => setStorage(key, JSON.stringify(held)) }
+  const { entry: held, keep } = keptOnDevice<Record<string, HeldAudit>>(`heldAudits/${country}/${site}`, {})
+  return { held, keep }
 }

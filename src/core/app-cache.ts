@@ -40,6 +40,13 @@ const accessor = {
 
 export const appCache = () => accessor
 
+/** An entry that also survives a restart of the app. `keep` must be called after each change of it. */
+export function keptOnDevice<T extends object>(key: string, empty: T) {
+  const entry = accessor.get<T>(key) ?? ofDevice.getStorage<T>(key) ?? empty
+  accessor.add(key, entry)
+  return { entry, keep: () => ofDevice.setStorage(key, JSON.stringify(entry)) }
+}
+
 /** Forgets an associate's work at a store, so that the next associate sees nothing of it. */
 export function forgetStore() {
   for (const key of [...entries.keys()]) if (!survivesTheStore.has(key.split('/')[0]!)) entries.delete(key)

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { changesInDoubt, type Change } from '@/back-end/changes-in-doubt'
 import { readAhead } from '@/back-end/read-ahead'
-import { appCache } from '@/core/app-cache'
+import { keptOnDevice } from '@/core/app-cache'
 import { $oruLoading } from '@/core/overlays/loading'
 import { user, type UserDetails } from '@/core/user'
 import type { HuntEntry } from '../../services/adapters/sectionWork-adapter.service'
@@ -15,10 +15,7 @@ import { asDay, type OutDetail, type SectionWorkAudit } from './section-audit'
  */
 function unsentAudits({ country, site }: UserDetails) {
   const key = `sectionAudits/${country}/${site}`
-  const { getStorage, setStorage } = appCache().localStorage()
-  const audits = appCache().get<SectionWorkAudit[]>(key) ?? getStorage<SectionWorkAudit[]>(key) ?? []
-  appCache().add(key, audits)
-  const keep = () => setStorage(key, JSON.stringify(audits))
+  const { entry: audits, keep } = keptOnDevice<SectionWorkAudit[]>(key, [])
 
   return {
     all: [...audits],

@@ -1,5 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
-import { appCache } from '@/core/app-cache'
+import { keptOnDevice } from '@/core/app-cache'
 import { user } from '@/core/user'
 import type { SectionAuditModular } from '../../services/adapters/sectionWork-adapter.service'
 import { positionIn } from './modular-items'
@@ -73,10 +73,8 @@ const HOURS_OPEN = 12
 function begunAudits() {
   const { country, site } = user.getUser()
   const key = `sectionAudits/${country}/${site}/begun`
-  const { getStorage, setStorage } = appCache().localStorage()
-  const begun: Record<string, SectionWorkAudit> = appCache().get(key) ?? getStorage(key) ?? {}
-  appCache().add(key, begun)
-  return { begun, keep: () => setStorage(key, JSON.stringify(begun)) }
+  const { entry: begun, keep } = keptOnDevice<Record<string, SectionWorkAudit>>(key, {})
+  return { begun, keep }
 }
 
 /**
