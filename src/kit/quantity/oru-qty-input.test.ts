@@ -260,6 +260,7 @@ describe('adding cases', () => {
   test.each([
     ['.', '.'],
     ['1.5', '1.5\nPieces are whole numbers'],
+    ['0.750', '0.750\nPieces are whole numbers'],
   ])('the popup stays open after the entry "%s", and shows it in a message', async (typed, named) => {
     const { host } = await showQuantity({ qty: 10, inputType: 'sf', itemInfo })
     broadcast('addMorePressed', 'sf')
