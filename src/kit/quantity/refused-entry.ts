@@ -65,7 +65,8 @@ export const howToWrite = (entry: ShownQuantity) =>
 export function whyNoQuantity(entry: ShownQuantity, { fractions, limit }: QuantityLimits = {}) {
   const number = typedNumber(entry)
   if (number === undefined) return howToWrite(entry)
-  if (!fractions && !Number.isInteger(number)) return text('piecesAreWhole')
   const highest = limit ?? highestQuantity(fractions)
-  return number > highest ? text('highestNumber', { '^^^': highest }) : ''
+  // This comes first, because a row doesn't know whether its field takes decimals.
+  if (number > highest) return text('highestNumber', { '^^^': highest })
+  return fractions || Number.isInteger(number) ? '' : text('piecesAreWhole')
 }

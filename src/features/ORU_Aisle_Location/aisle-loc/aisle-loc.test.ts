@@ -160,13 +160,15 @@ test('a new aisle is listed even if the request for its sections is cancelled', 
   await tap('Add an aisle')
   await vi.waitFor(() => expect(document.querySelector('.dialog')!.textContent).toContain('Aisle:11'))
   const count = document.querySelector<HTMLInputElement>('.dialog input')!
-  await edit(count, '1.5', 0, 1)
-  await answer('Add')
-  expect([told(), backEnd.sent('ALDefineAisle')]).toEqual([
-    'Invalid Quantity: 1.5\nPieces are whole numbers',
-    [],
-  ])
-  await edit(count, '1', 0, 3)
+  for (const [entry, why] of [
+    ['1.5', 'Pieces are whole numbers'],
+    ['12345', 'Maximum: 99'],
+  ] as const) {
+    await edit(count, entry, 0, count.value.length)
+    await answer('Add')
+    expect([told(), backEnd.sent('ALDefineAisle')]).toEqual([`Invalid Quantity: ${entry}\n${why}`, []])
+  }
+  await edit(count, '1', 0, 5)
   backEnd.spoilNext('silence', 'ALDefineMultipleSects')
   await answer('Add')
   await vi.waitFor(() => expect(backEnd.sent('ALDefineMultipleSects')).toHaveLength(1))

@@ -77,6 +77,10 @@ test('a weighed item takes decimals, and an item that is sold in pieces refuses 
   await binning
   expect(listed()[0]).toEqual(['Ground Beef Lean', 12.35])
   expect([told(), binned()]).toEqual(['Invalid Quantity: 12.35\nPieces are whole numbers', []])
+  await enter(0, '12000.35')
+  await vm.finalizeBin()
+  expect(told()).toBe('Invalid Quantity: 12000.35\nMaximum: 9999')
+  await enter(0, '12.35')
   await enter(1, '6')
   await vm.finalizeBin()
   expect(binned()[0]).toMatch('binningQty>12.35<')

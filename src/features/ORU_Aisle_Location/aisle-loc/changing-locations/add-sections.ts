@@ -182,11 +182,11 @@ async function askForCount({
   limit,
   objectionTo,
 }: CountQuestion): Promise<number | undefined> {
-  const form = reactive<{ count?: ShownQuantity; refusedEntry?: string }>({ count: 1 })
+  const form = reactive<{ count?: ShownQuantity; refusedEntry?: string; limit: number }>({ count: 1, limit })
   const count = () => quantityOf(form.count) ?? 0
   const isWanted = await $kvTemplatePopup.show({
     title: text(title),
-    content: { component: SectionsForm, props: { form, location, limit } },
+    content: { component: SectionsForm, props: { form, location } },
     holdsScans: true,
     rightText: text('addText'),
     rightTap(event) {
