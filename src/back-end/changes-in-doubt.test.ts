@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { appCache } from '@/core/app-cache'
+import { fromDevice } from '@/core/app-cache'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { changesInDoubt, type Change } from './changes-in-doubt'
@@ -12,7 +12,7 @@ const maria = { siteId: 1234, countryCode: 'US', token: 'a', userId: 'mlopez7' }
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
-  appCache().remove('changesInDoubt')
+  fromDevice.clear()
   void user.updateUser(maria)
 })
 afterEach(() => void vi.useRealTimers())
@@ -129,7 +129,7 @@ test('a doubt belongs to its store, survives a restart, and is forgotten after a
   expect(binned.all()).toEqual([])
   void user.updateUser({ ...maria, userId: 'rpatel3' })
   // Simulates a restart of the app.
-  appCache().remove('changesInDoubt')
+  fromDevice.clear()
   expect(await binned.settle('oats')).toEqual([sent])
   expect(localStorage.getItem('ORU_Mobile.changesInDoubt/binned/US/1234')).toBe('[]')
 

@@ -1,4 +1,4 @@
-import { appCache } from '@/core/app-cache'
+import { keptOnDevice } from '@/core/app-cache'
 import { $kvServiceManager } from '@/core/requests-under-way'
 import { user } from '@/core/user'
 import { wasCancelled, wasOffline, wasRefused, type ServiceError } from './service-error'
@@ -57,8 +57,6 @@ const LOOKS = 4
 const LOOK_EVERY_MS = 1000
 /** After this time a doubt is dropped, because its quantities are out of date. */
 const LASTS_MS = 24 * 60 * 60 * 1000
-
-const IN_DOUBT = 'changesInDoubt'
 
 /** For each doubt whose change is still being sent, its request. */
 const underWay = new WeakMap<object, Promise<unknown>>()
@@ -182,16 +180,13 @@ function storeInHand() {
 
 /** Doubts belong to the store, not to the associate who caused them. */
 function doubtsAtStore<Sent extends Change>(name: string, lastsMs: number) {
-  const key = `${name}/${storeInHand()}`
-  const { getStorage, setStorage } = appCache().localStorage()
-  const known = appCache().get<Record<string, Doubt<Sent>[]>>(IN_DOUBT) ?? {}
-  appCache().add(IN_DOUBT, known)
-  known[key] ??= getStorage<Doubt<Sent>[]>(`${IN_DOUBT}/${key}`) ?? []
-  const all = () => known[key]!.filter(({ at }) => Date.now() - at < lastsMs)
+  const key = `changesInDoubt/${name}/${storeInHand()}`
+  const { entry: doubts, keep } = keptOnDevice<Doubt<Sent>[]>(key, [])
+  const all = () => doubts.filter(({ at }) => Date.now() - at < lastsMs)
 
-  function keep(doubts: Doubt<Sent>[]) {
-    known[key] = doubts
-    setStorage(`${IN_DOUBT}/${key}`, JSON.stringify(doubts))
+  function replaceBy(others: Doubt<Sent>[]) {
+    doubts.splice(0, doubts.length, ...others)
+    keep()
   }
 
   return {
@@ -200,7 +195,7 @@ function doubtsAtStore<Sent extends Change>(name: string, lastsMs: number) {
       const names = new Set(wanted.map(String))
       return all().filter(({ sent }) => names.has(String(sent.about)))
     },
-    add: (doubts: readonly Doubt<Sent>[]) => keep([...all(), ...doubts]),
-    remove: (doubts: readonly Doubt<Sent>[]) => keep(all().filter((doubt) => !doubts.includes(doubt))),
+    add: (added: readonly Doubt<Sent>[]) => replaceBy([...all(), ...added]),
+    remove: (settled: readonly Doubt<Sent>[]) => replaceBy(all().filter((doubt) => !settled.includes(doubt))),
   }
 }

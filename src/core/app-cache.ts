@@ -9,10 +9,7 @@ const survivesTheStore = new Set([
   'started',
   'activeSideMenu',
   'appSwapIntoItemLookup',
-  // These entries also name the store or the associate that they belong to, so nobody else gets them.
-  'sectionAudits',
-  'changesInDoubt',
-  'heldAudits',
+  // These entries also name the associate that they belong to, so nobody else gets them.
   'printerSettings',
 ])
 
@@ -40,10 +37,16 @@ const accessor = {
 
 export const appCache = () => accessor
 
-/** An entry that also survives a restart of the app. `keep` must be called after each change of it. */
+/** The entries of `keptOnDevice` that were used since the app has started. */
+export const fromDevice = new Map<string, object>()
+
+/**
+ * An entry that survives the next associate, and a restart of the app. Its key must name the store that it belongs to.
+ * `keep` must be called after each change of it.
+ */
 export function keptOnDevice<T extends object>(key: string, empty: T) {
-  const entry = accessor.get<T>(key) ?? ofDevice.getStorage<T>(key) ?? empty
-  accessor.add(key, entry)
+  const entry = (fromDevice.get(key) as T | undefined) ?? ofDevice.getStorage<T>(key) ?? empty
+  fromDevice.set(key, entry)
   return { entry, keep: () => ofDevice.setStorage(key, JSON.stringify(entry)) }
 }
 

@@ -1,6 +1,6 @@
 import { createApp, h, nextTick, reactive, type App, type Component } from 'vue'
 import { afterEach, expect, vi } from 'vitest'
-import { appCache, forgetStore } from '@/core/app-cache'
+import { appCache, forgetStore, fromDevice } from '@/core/app-cache'
 import { appScope } from '@/core/app-scope'
 import type { SsoUser } from '@/core/device/kv-sso'
 import { layers, waits } from '@/core/overlays/layers'
@@ -66,10 +66,8 @@ export let backEnd: ReturnType<typeof simulatedBackEnd>
 export async function enterStore(changes: StoreChanges = {}) {
   backEnd = simulatedBackEnd(changes)
   forgetStore()
-  appCache().remove('changesInDoubt')
-  for (const key of Object.keys(localStorage))
-    if (/changesInDoubt|createdPriceChanges|heldAudits|itemsForFeature|sectionAudits/.test(key))
-      localStorage.removeItem(key)
+  fromDevice.clear()
+  localStorage.clear()
   appCache().add('AppConfig', {
     features: backEnd.store.features.map((configName) => ({ configName, configValue: 'true' })),
     appFeatureConfig: { configuration: backEnd.store.featureTexts },
@@ -79,8 +77,6 @@ export async function enterStore(changes: StoreChanges = {}) {
   appScope.international = !!changes.country
   const { country, site, userid } = Object.assign(user.getUser(), backEnd.user)
   appCache().remove('printerSettings', [country, site, userid])
-  for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
-  appCache().remove('heldAudits', [country, site])
   await useLanguage('en')
   if (!findState('landingPage')) addScreen('landingPage', { home: true })
   forgetWhatWasSaid()
@@ -201,21 +197,18 @@ export async function show(component: Component, given: Record<string, any> = {}
 /** Taps a field, then types key by key. Nothing is selected or emptied for the app, which has to see to that. */
 export async function type(field: HTMLInputElement, typed: string) {
   tapField(field)
-  for (const key of typed) await press(field, key)
+  for (const key of typed) {
+    field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+    await edit(field, key)
+  }
 }
 
 /** Taps a field as a finger does: the browser gives it the focus, and places the caret at the end. */
-export function tapField(field: HTMLInputElement) {
+function tapField(field: HTMLInputElement) {
   field.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
   field.focus()
   field.setSelectionRange(field.value.length, field.value.length)
   field.click()
-}
-
-/** Presses a key in the field that has the focus. */
-export async function press(field: HTMLInputElement, key: string) {
-  field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
-  await edit(field, key)
 }
 
 /** Replaces a part of the field's text, with the same events as in a browser. */

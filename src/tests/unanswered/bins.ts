@@ -1,5 +1,5 @@
 import { expect, vi } from 'vitest'
-import { appCache } from '@/core/app-cache'
+import { fromDevice } from '@/core/app-cache'
 import { screens } from '@/core/screens/screens'
 import { $printerSetup } from '@/shared/ORU_Printing/printing/printer-setup.service'
 import { answer, backEnd, open, opened, reads, tap } from '../test-kit'
@@ -76,7 +76,7 @@ const moveFromCount = (openBin: () => Promise<unknown>, moveFirst: () => Promise
 /** Starts the app again. It knows only what the device has stored. */
 async function restart() {
   await screens.go('landingPage', {}, { unasked: true, reload: true })
-  appCache().remove('changesInDoubt')
+  fromDevice.clear()
 }
 
 const openAudit = async () => {

@@ -7,7 +7,6 @@ import type { Unanswered } from './unanswered'
 
 function before() {
   $printerSetup.setCurrentSettings({ printer: '00A0F8123456' })
-  localStorage.clear()
   backEnd.store.gets = []
   for (const bin of backEnd.store.bins) bin.capReasons = []
 }

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { bus } from '@/core/bus'
 import { scanner } from '@/core/device/scanner'
-import { appCache } from '@/core/app-cache'
+import { fromDevice } from '@/core/app-cache'
 import { $audio } from '@/core/device/audio'
 import { hardwareKey } from '@/core/device/hardware-key'
 import { broadcast } from '@/core/events'
@@ -538,9 +538,7 @@ async function restart() {
   $oruLoading.abandon()
   openDialogs().forEach((dialog) => dialog.close())
   await screens.go('landingPage', {}, { unasked: true })
-  const { country, site } = backEnd.user
-  for (const kind of [[], ['begun']]) appCache().remove('sectionAudits', [country, site, ...kind])
-  appCache().remove('changesInDoubt')
+  fromDevice.clear()
 }
 
 /** What the device keeps for this store: reports to send, and changes whose outcome is unknown. */

@@ -21,10 +21,7 @@ import {
 } from '@/tests/test-kit'
 import type { Item } from '../../../../simulator/store/item'
 
-beforeEach(() => {
-  localStorage.clear()
-  return enterStore()
-})
+beforeEach(() => enterStore())
 
 /** Opens the get list of dry goods. Each item is missing for another reason. */
 async function openGets(...gets: [item: Item, taskType: string][]) {

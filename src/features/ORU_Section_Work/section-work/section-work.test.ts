@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { scanner } from '@/core/device/scanner'
-import { appCache } from '@/core/app-cache'
+import { fromDevice } from '@/core/app-cache'
 import { bus } from '@/core/bus'
 import { broadcast } from '@/core/events'
 import { cancelPendingServiceCalls } from '@/core/overlays/loading'
@@ -162,13 +162,12 @@ test('missing labels of a modular can be printed after its items were loaded at 
 test('the departments show while an older report is still being sent', async () => {
   for (const bin of backEnd.store.bins) bin.capReasons = []
   const { country, site } = backEnd.user
-  appCache().add('sectionAudits', [{ OutDetails: [] }], [country, site])
+  fromDevice.set(`sectionAudits/${country}/${site}`, [{ OutDetails: [] }])
   backEnd.spoilNext('silence', 'sectionwork')
   await open('sectionWorkDepts')
   await reads('Dry Goods')
   expect(document.querySelector('.waiting')).toBeNull()
   expect(backEnd.sent('sectionwork')).toHaveLength(1)
-  appCache().remove('sectionAudits', [country, site])
 })
 
 test('a location’s label is printed by its names, and the modular still has no location', async () => {
