@@ -31,7 +31,7 @@ interface Rules<Sent> {
 /** `settle` throws this if it is still unknown whether the change was made. */
 export interface Unsettled<Sent = Change> {
   unsettled: Sent
-  /** The current state, if it is neither `before` nor `after`. A colleague must have changed the same thing. */
+  /** The current state, if it is neither `before` nor `after`. The same thing must have changed otherwise, too. */
   now?: State
   /** Other changes of the same request that are in doubt for the same reason. */
   others?: Sent[]
@@ -100,7 +100,7 @@ export function changesInDoubt<Sent extends Change>({ name, now, isSentAgain }: 
       const verdicts = await Promise.all(doubts.map(judge))
       if (verdicts.every((verdict) => verdict === true)) return true
       if (verdicts.every((verdict) => verdict === false)) return false
-      // A colleague has changed the same thing, so reading again would not help.
+      // The same thing has changed otherwise, too, so reading again would not help.
       if (verdicts.some((verdict) => typeof verdict === 'object' && verdict.now !== undefined)) return
     }
   }

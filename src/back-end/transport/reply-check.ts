@@ -21,7 +21,7 @@ export function checkResponseForError(reply: unknown): ReplyError | undefined {
 /** Finds out whether there is a reply at all. A REST service may reply with any JSON, or with a word such as "OK". */
 export function checkRestResponseForError(reply: unknown): ReplyError | undefined {
   if (!reply) return emptyReply()
-  if (typeof reply === 'string' && isBroken.test(reply)) return unreadableReply()
+  if (typeof reply === 'string' && BROKEN.test(reply)) return unreadableReply()
 }
 
 /**
@@ -49,7 +49,7 @@ export function checkGatewayResponseForError(reply: unknown, purpose?: Purpose) 
 }
 
 /** Markup, such as the sign-in page of a Wi-Fi, or JSON that the transport could not parse. */
-const isBroken = /^\s*[<{[]/
+const BROKEN = /^\s*[<{[]/
 
 export function emptyReply(): ReplyError {
   console.log('The response was empty')

@@ -51,7 +51,7 @@ export function listenToScanner() {
     const channel = {}
     heard = undefined
     const tell = (message?: ScannerMessage) => {
-      // After a second call, the scanner may tell each scan twice.
+      // After a second call, the scanner may tell scans to either channel, or to both.
       if (message && (heard ??= channel) === channel) tellPage(message)
     }
     attempt('hear the scanner', () => native()!.exec(tell, undefined, SERVICE, 'setMessageChannel', []))

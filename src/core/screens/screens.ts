@@ -137,8 +137,8 @@ export const screens = {
   },
 
   /**
-   * Whether the associate may have entered something in a form that ends without a question. Otherwise they have to go
-   * back from a form to lose that, but a restart of the app ends all of them.
+   * Whether the associate may have entered something in a form that ends without a question. Only who goes back from such
+   * a form loses that, but a restart of the app ends all forms.
    */
   hasEntries: () =>
     [...alive].some(

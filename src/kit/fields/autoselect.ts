@@ -1,7 +1,7 @@
 import type { ObjectDirective } from 'vue'
 
 /** A tap that comes sooner than this after the last one is the same tap: the keyboard was slow to open. */
-const SECOND_TAP_MS = 600
+const SAME_TAP_MS = 600
 /** After a longer time, the associate has looked at the shelf, and types the whole number again. */
 const LOOK_AWAY_MS = 3000
 
@@ -28,7 +28,7 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
       focus: selectSoon,
       mousedown({ timeStamp }: Event) {
         const sinceTap = timeStamp - (tappedAt ?? Infinity)
-        placesCaret = sinceTap > SECOND_TAP_MS && sinceTap < LOOK_AWAY_MS && isAllSelected(field)
+        placesCaret = sinceTap > SAME_TAP_MS && sinceTap < LOOK_AWAY_MS && isAllSelected(field)
         // A finger places the caret only where nothing is selected.
         if (placesCaret) field.setSelectionRange(0, 0)
       },

@@ -171,7 +171,7 @@ export const getOffering = (upc: string | number) =>
 async function findLocations(count: Count) {
   const hadBins = hasBins(count)
   const held = inBackroom(count)
-  const isEntered = () =>
+  const isChanged = () =>
     hadBins === undefined ? count.salesFloorQty !== count.scannedQty : isTouched(count)
   Object.assign(count, { locations: undefined, hasLocationsFailed: false })
   try {
@@ -179,11 +179,11 @@ async function findLocations(count: Count) {
     count.locations = await findPlaces('Counts', { upc: count.info.upc, isStoreInAnnualInventory })
     // What has left the bins may be on the shelf now, and not in the quantity.
     const isPicked = hadBins && inBackroom(count) < held
-    if (isPicked || (isEntered() && hasBins(count) !== hadBins)) count.isHeadedAnew = true
+    if (isPicked || (isChanged() && hasBins(count) !== hadBins)) count.isHeadedAnew = true
   } catch {
     count.hasLocationsFailed = true
     // Only the next attempt will tell which places the quantity covers.
-    if (isEntered()) count.isHeadedAnew = true
+    if (isChanged()) count.isHeadedAnew = true
   }
 }
 

@@ -128,6 +128,7 @@ export function reportTopStock(section: SectionWorkSection) {
   begunAudits().keep()
 }
 
+/** Top stock that was not saved is forgotten, unless `kept` has it. */
 export function keepTopStock({ progress }: SectionWorkAudit, kept: Omit<Progress, 'outs'>) {
   Object.assign(progress, { unsavedTopStock: undefined, ...kept })
   keepProgress()
