@@ -108,7 +108,7 @@ export function FreshProductionItemProductionController(
     giveUp()
   }
 
-  /** Used if the order's reply was lost. The number that identifies the labels on the scales was in that reply. */
+  /** Used if the order's reply was lost or says too little. The scales know the labels by a number in that reply. */
   async function askForLabels(quantity: number) {
     const { requireLabelPrintFlg, fpsSellProductDesc } = item
     if (requireLabelPrintFlg === 1) await askToPrint(`${quantity} labels for ${fpsSellProductDesc}`)
