@@ -375,22 +375,27 @@ describe('a temporary price for an item', () => {
     expect(backEnd.sent('activateTempPriceChange')).toEqual([])
   })
 
-  test('replaces an earlier one that could not be deleted when the associate left the screen', async () => {
-    await begin()
-    for (const operation of ['checkTPAForMgrApproval', 'deletePriceChange', 'deletePriceChange'])
-      backEnd.spoilNext({ status: 0 }, operation)
-    await create('7')
-    await expect.poll(told).toBe('Failed to Run Rules. Please try again.')
-    void screens.back()
-    await expect.poll(told).toMatch('Lamp: this may have been recorded')
-    expect(pending()).toHaveLength(1)
-    await tap('To Put on Temp Price Action')
-    await opened(creation)
-    await reads('Department')
-    await create('8')
-    await expect.poll(told).toBe('Price Change activated')
-    expect([pending(), backEnd.store.items.find(({ upc }) => upc === lamp.upc)!.retail]).toEqual([[], 8])
-  })
+  test.each(['', ', also if the device stores nothing'])(
+    'replaces an earlier one that could not be deleted when the associate left the screen%s',
+    async (isFull) => {
+      await begin()
+      if (isFull) vi.spyOn(window, 'localStorage', 'get').mockReturnValue(undefined!)
+      for (const operation of ['checkTPAForMgrApproval', 'deletePriceChange', 'deletePriceChange'])
+        backEnd.spoilNext({ status: 0 }, operation)
+      await create('7')
+      await expect.poll(told).toBe('Failed to Run Rules. Please try again.')
+      void screens.back()
+      await expect.poll(told).toMatch('Lamp: this may have been recorded')
+      expect(pending()).toHaveLength(1)
+      await tap('To Put on Temp Price Action')
+      await opened(creation)
+      await reads('Department')
+      await create('8')
+      await expect.poll(told).toBe('Price Change activated')
+      expect([pending(), backEnd.store.items.find(({ upc }) => upc === lamp.upc)!.retail]).toEqual([[], 8])
+      vi.restoreAllMocks()
+    },
+  )
 })
 
 describe('a price that the store has set itself', () => {

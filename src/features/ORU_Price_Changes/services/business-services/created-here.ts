@@ -1,4 +1,4 @@
-import { appCache } from '@/core/app-cache'
+import { keptOnDevice } from '@/core/app-cache'
 import { user } from '@/core/user'
 import type { PricedItem } from '../adapters/priced-item'
 
@@ -6,22 +6,23 @@ type Ids = readonly string[]
 
 /**
  * The price changes that this device has created for an item, until they are active, deleted or passed to a manager.
- * They are stored beyond the life of the app, because a temporary price is activated by its item: a forgotten one
- * could become active.
+ * They are kept beyond the life of the app, because a temporary price is activated by its item: a forgotten one could
+ * become active.
  */
 export const createdHere = {
-  of: ({ itemNumber }: PricedItem): Ids => all()[itemNumber] ?? [],
-  keep: ({ itemNumber }: PricedItem, ids: Ids) => keep({ ...all(), [itemNumber]: ids }),
-  forget: ({ itemNumber }: PricedItem) => keep({ ...all(), [itemNumber]: undefined }),
+  of: ({ itemNumber }: PricedItem): Ids => atStore().entry[itemNumber] ?? [],
+  keep: (item: PricedItem, ids: Ids) => replace(item, ids),
+  forget: (item: PricedItem) => replace(item),
 }
 
-const { getStorage, setStorage } = appCache().localStorage()
+function replace({ itemNumber }: PricedItem, ids?: Ids) {
+  const { entry, keep } = atStore()
+  entry[itemNumber] = ids
+  keep()
+}
 
 /** The ids by item number. Each store has its own. */
-const all = () => getStorage<Record<string, Ids | undefined>>(key()) ?? {}
-const keep = (ids: Record<string, Ids | undefined>) => setStorage(key(), JSON.stringify(ids))
-
-function key() {
+function atStore() {
   const { country, site } = user.getUser()
-  return `createdPriceChanges/${country}/${site}`
+  return keptOnDevice<Record<string, Ids | undefined>>(`createdPriceChanges/${country}/${site}`, {})
 }
