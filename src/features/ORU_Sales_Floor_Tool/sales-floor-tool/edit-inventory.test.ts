@@ -159,6 +159,18 @@ test('a count with an uncapped bin is not sent, and leaving asks about it', asyn
   expect(received()).toEqual([])
 })
 
+/** Counts the bin that holds the toilet paper. */
+async function countBin(quantity: string) {
+  await tap('Work Bins')
+  await opened('binListSearch')
+  await scan('B001002004')
+  await opened('backroomToolMain')
+  await reads('Begin Scanning')
+  await scan(toiletPaper)
+  await reads('Toilet Paper')
+  await enterQuantity(quantity)
+}
+
 test.each([
   ['entered', undefined, '28'],
   ['entered, also if the books had too little there', undefined, '36'],
@@ -169,14 +181,7 @@ test.each([
     if (saved) itemNamed('Toilet Paper Mega Roll').pendingSalesFloorCountQty = saved
     await count(toiletPaper)
     if (!saved) await enterQuantity('12')
-    await tap('Work Bins')
-    await opened('binListSearch')
-    await scan('B001002004')
-    await opened('backroomToolMain')
-    await reads('Begin Scanning')
-    await scan(toiletPaper)
-    await reads('Toilet Paper')
-    await enterQuantity(inBin)
+    await countBin(inBin)
     await tap('More', document.querySelector('.bin-item')!)
     await tap('Pick Item')
     await enterQuantity('8', '.dialog')
@@ -196,14 +201,7 @@ test.each([
 test('a quantity needs no confirmation if the bin was only counted, though it held less than the books had', async () => {
   await count(toiletPaper)
   await enterQuantity('12')
-  await tap('Work Bins')
-  await opened('binListSearch')
-  await scan('B001002004')
-  await opened('backroomToolMain')
-  await reads('Begin Scanning')
-  await scan(toiletPaper)
-  await reads('Toilet Paper')
-  await enterQuantity('20')
+  await countBin('20')
   await tap('Finalize Bin')
   await opened('edit-inventory')
   await tap('Update')
