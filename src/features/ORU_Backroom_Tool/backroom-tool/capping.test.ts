@@ -386,23 +386,29 @@ describe('picks for the sales floor during a count', () => {
     await reads('Honey: 12 before, 5 now, by the books')
   })
 
-  test('an item is looked up without a wait over the fields, and no question comes once a field is tapped', async () => {
+  /** Raises the count of the honey above the books. Its lookup has begun when this resolves. */
+  async function raiseHoney(changes: object = {}) {
     fill({ Honey: [6], Peas: [24] })
     await startCapping()
     await list('Honey', 'Peas')
-    Object.assign(itemNamed('Honey'), { onHandQty: 0 })
+    Object.assign(itemNamed('Honey'), changes)
     const [peas, honey] = document.querySelectorAll<HTMLInputElement>('.quantity input')
     const reply = backEnd.hold('getOruItemInfoCheckBinPick')
     vi.useFakeTimers()
     await edit(honey!, '9', 0, 1)
     await vi.advanceTimersByTimeAsync(3000)
+    return { peas: peas!, reply }
+  }
+
+  test('an item is looked up without a wait over the fields, and no question comes once a field is tapped', async () => {
+    const { peas, reply } = await raiseHoney({ onHandQty: 0 })
     expect(waits).toEqual([])
-    peas!.focus()
+    peas.focus()
     reply()
     await vi.advanceTimersByTimeAsync(2000)
     expect(document.querySelector('.dialog')).toBeNull()
-    await edit(peas!, '1', 0, 2)
-    await edit(peas!, '2')
+    await edit(peas, '1', 0, 2)
+    await edit(peas, '2')
     await vi.advanceTimersByTimeAsync(3000)
     vi.useRealTimers()
     await pickPopup('Honey')
@@ -413,15 +419,8 @@ describe('picks for the sales floor during a count', () => {
   })
 
   test('after a count that was typed during a slow lookup, the screen is free again', async () => {
-    fill({ Honey: [6], Peas: [24] })
-    await startCapping()
-    await list('Honey', 'Peas')
-    const [peas, honey] = document.querySelectorAll<HTMLInputElement>('.quantity input')
-    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
-    vi.useFakeTimers()
-    await edit(honey!, '9', 0, 1)
-    await vi.advanceTimersByTimeAsync(3000)
-    await edit(peas!, '12', 0, 2)
+    const { peas, reply } = await raiseHoney()
+    await edit(peas, '12', 0, 2)
     await vi.advanceTimersByTimeAsync(4000)
     reply()
     await vi.advanceTimersByTimeAsync(4000)
@@ -450,17 +449,9 @@ describe('picks for the sales floor during a count', () => {
   )
 
   test('who types into the next row during a lookup and finalizes at once is still asked for the pick', async () => {
-    fill({ Honey: [6], Peas: [24] })
-    await startCapping()
-    await list('Honey', 'Peas')
-    Object.assign(itemNamed('Honey'), { onHandQty: 0 })
-    const [peas, honey] = document.querySelectorAll<HTMLInputElement>('.quantity input')
-    const reply = backEnd.hold('getOruItemInfoCheckBinPick')
-    vi.useFakeTimers()
-    await edit(honey!, '9', 0, 1)
-    await vi.advanceTimersByTimeAsync(3000)
+    const { peas, reply } = await raiseHoney({ onHandQty: 0 })
     vi.useRealTimers()
-    await edit(peas!, '12', 0, 2)
+    await edit(peas, '12', 0, 2)
     await tap('Finalize Bin')
     reply()
     await pickPopup('Honey')
