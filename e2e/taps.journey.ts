@@ -348,6 +348,16 @@ test('a second tap on the entry that opens more actions doesn’t close them', a
   await expect(app.page.getByRole('dialog')).toContainText(/clear/i)
 })
 
+test('a second tap on an entry of the side menu doesn’t hide its options again', async ({ app }) => {
+  await app.start()
+  await app.choose()
+  const menu = app.page.getByRole('navigation')
+  const counts = menu.getByText('Counts', { exact: true })
+  await tapTwice(app, menu.getByText('Sales Floor Tool', { exact: true }), counts)
+  await counts.click()
+  await expect(app.screen('sales-floor-tool.activities-dept-list')).toBeVisible()
+})
+
 test('the tap that ends the typing counts, also where the footer comes back', async ({ app, simulator }) => {
   const { page } = app
   const row = (await openPallet(app, simulator)).first()

@@ -134,8 +134,14 @@ function buttonAt({ x, y }: typeof thumb) {
 const topAt = (x: number, y: number) =>
   document.elementsFromPoint(x, y).find((element) => !element.matches(COVERS))
 
-/** Its name is part of a button, because one can become another: "Next" becomes "Complete". */
-const nameOf = (button?: Element | null) => ({ button, name: button?.textContent })
+/**
+ * Its name is part of a button, because one can become another: "Next" becomes "Complete". So is what it does next: a
+ * menu entry that has shown its options would hide them.
+ */
+const nameOf = (button?: Element | null) => ({
+  button,
+  name: button && `${button.textContent} ${button.getAttribute('aria-expanded')}`,
+})
 
 const isSame = (one: ReturnType<typeof nameOf>, other: typeof one) =>
   !!one.button && one.button === other.button && one.name === other.name
