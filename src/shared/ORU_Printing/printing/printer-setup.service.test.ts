@@ -91,7 +91,10 @@ test('some labels ask for a quantity, which doesn’t apply to the next label', 
     print()
     expect(toasts.at(-1)!.message).toBe('Invalid Quantity')
   }
-  entered.quantity = '5'
+  entered.refusedEntry = '1.5'
+  print()
+  expect(toasts.at(-1)!.message).toBe('Invalid Quantity: 1.5\nPieces are whole numbers')
+  Object.assign(entered, { quantity: '5', refusedEntry: undefined })
   print()
   await $printerSetup.printItem(oats.itemNbr)
   await vi.waitFor(() => expect(printed().map(([, amount]) => amount)).toEqual(['5', '1']))

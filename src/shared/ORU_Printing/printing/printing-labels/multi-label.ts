@@ -5,6 +5,7 @@ import { $oruLoading } from '@/core/overlays/loading'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { $kvModal } from '@/kit/dialogs/modal'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import type { LabelledItem } from './labels'
 import MultiLabel from './multi-label.vue'
 import { printItemLabel } from './print-item-label'
@@ -31,14 +32,16 @@ export async function multiLabelPrinting(
 ): Promise<boolean> {
   const least = options.minLimitLabelQuantity ?? 1
   const most = options.maxLimitLabelQuantity ?? 99
-  const entered = reactive<{ quantity?: ShownQuantity }>({ quantity: options.defaultLabelQuantity ?? 1 })
+  const entered = reactive<{ quantity?: ShownQuantity; refusedEntry?: string }>({
+    quantity: options.defaultLabelQuantity ?? 1,
+  })
 
   /** Prints the entered quantity, or tells the associate that it is invalid. */
   const submit = () => {
     const quantity = quantityOf(entered.quantity) ?? 0
     if (quantity >= least)
       return printItemLabel(itemInfo.itemNbr, label, { quantity, printer: options.printer })
-    $kvToastr.error(text('invalidQtyText'), 3000)
+    if (!tellRefusedEntry(entered)) $kvToastr.error(text('invalidQtyText'), 3000)
   }
 
   if (options.autoSubmit) {
