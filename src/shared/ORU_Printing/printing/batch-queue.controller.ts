@@ -4,6 +4,7 @@ import { $kvToastr } from '@/core/overlays/toastr'
 import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { text, type TextKey } from '@/core/text'
+import { tellRefusedEntry, whyNoQuantity } from '@/kit/quantity/refused-entry'
 import { printSigns } from './printing-labels/print-signs'
 import { getCurrentSettings } from './printing-labels/printer-settings'
 
@@ -33,8 +34,9 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
   async function printAll() {
     const printed = [...signs.value]
     if (!printed.length) return refuse('signBatchNoQtyMsg')
-    if (!printed.every(({ qty }) => qty >= 1 && qty <= MOST_OF_A_SIGN))
-      return refuse('errInvalidQtyPrintSigns')
+    if (tellRefusedEntry(screen)) return
+    const wrong = printed.find(({ qty }) => !(qty >= 1 && qty <= MOST_OF_A_SIGN))
+    if (wrong) return refuse('errInvalidQtyPrintSigns', whyNoQuantity(wrong.qty, { limit: MOST_OF_A_SIGN }))
     if (!(await printSigns(printed))) return
     remove(printed)
     $kvToastr.success(text('printSuccessText'), TOAST_MS)
@@ -53,4 +55,5 @@ export function BatchQueueController(screen: Screen<'batch-queue'>) {
   }
 }
 
-const refuse = (key: TextKey) => $kvToastr.error(text(key), TOAST_MS)
+const refuse = (key: TextKey, why = '') =>
+  $kvToastr.error([text(key), why].filter(Boolean).join('\n'), TOAST_MS)

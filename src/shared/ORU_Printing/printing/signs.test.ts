@@ -101,7 +101,7 @@ test('queued signs can be changed, and one invalid quantity stops the whole prin
   const [first, second, third] = screen.signs
   screen.setQuantity(second!, 101)
   await screen.printAll()
-  expect(told()).toBe('Invalid quantity to print in some signs')
+  expect(told()).toBe('Invalid quantity to print in some signs\nMaximum: 100')
   screen.remove(second!)
   screen.setQuantity(first!, undefined)
   await screen.printAll()
