@@ -164,7 +164,7 @@ test('a shelf capacity that is no whole number is not saved', async () => {
   )
   await edit(field, '1.5', 0, field.value.length)
   await answer('SAVE')
-  expect(told()).toBe('Enter a valid shelf capacity')
+  expect(told()).toBe('Enter a valid shelf capacity: 1.5\nPieces are whole numbers')
   await edit(field, '15', 0, field.value.length)
   await answer('SAVE')
   await vi.waitFor(() => expect(told()).toBe('Updates saved'))

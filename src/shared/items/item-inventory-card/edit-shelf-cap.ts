@@ -1,12 +1,13 @@
 import { reactive } from 'vue'
 import { PickingServicesPublic } from '@/back-end/operations/picking'
 import { broadcast } from '@/core/events'
-import { quantityOf } from '@/core/formats/quantity'
+import { quantityOf, type ShownQuantity } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
 import { text } from '@/core/text'
 import { unlogged } from '@/kit/ask-back-end'
 import { repeatable, succeeds } from '@/kit/changes'
 import { $kvTemplatePopup } from '@/kit/dialogs/template-popup'
+import { tellRefusedEntry } from '@/kit/quantity/refused-entry'
 import { isStillTrue } from '@/kit/still-true'
 import ShelfCapForm from './shelf-cap-form.vue'
 import type { StockedItem } from './stocked-item'
@@ -22,7 +23,9 @@ export async function editShelfCap(item: StockedItem) {
 
 /** Resolves to undefined if the associate cancels. */
 async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
-  const edited = reactive({ entered: quantityOf(shelfCapQty) })
+  const edited = reactive<{ entered?: ShownQuantity; refusedEntry?: string }>({
+    entered: quantityOf(shelfCapQty),
+  })
   let wanted: number | undefined
   await $kvTemplatePopup.show({
     holdsScans: true,
@@ -34,7 +37,8 @@ async function askForShelfCap({ shelfCapQty, casePackQty }: StockedItem) {
       wanted = quantityOf(edited.entered)
       if (wanted !== undefined) return
       event.preventDefault()
-      $kvToastr.error(text('errEnterValidShelfCap'), TOAST_MS)
+      if (!tellRefusedEntry(edited, 'errEnterValidShelfCap'))
+        $kvToastr.error(text('errEnterValidShelfCap'), TOAST_MS)
     },
   })
   return wanted
