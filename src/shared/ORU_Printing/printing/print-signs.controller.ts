@@ -17,7 +17,7 @@ import { getCurrentSettings } from './printing-labels/printer-settings'
 /** Prints the signs of an item, or adds them to the queue of signs that are printed together. */
 export function PrintSignsController(screen: Screen<'print-signs'>) {
   const settings = getCurrentSettings()
-  const { itemNbr, upc, description } = settings.signData!
+  const { itemNbr, upc, description } = screen.params.item!
 
   const chosen = reactive({
     kind: 'laser' as 'laser' | 'portable',

@@ -39,10 +39,7 @@ export const $printerSetup = {
 
   offerPlaces,
 
-  showSigns(item: LabelledItem) {
-    getCurrentSettings().signData = item
-    void $stateLoader.go('print-signs')
-  },
+  showSigns: (item: LabelledItem) => void $stateLoader.go('print-signs', { item }),
 
   printItem,
   printItemLabel,

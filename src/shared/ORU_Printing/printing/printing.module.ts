@@ -6,7 +6,7 @@ const places = {
     '/printer-setup?labelContext&labelId&modItem',
     live<{ itemInfo: LabelledItem }>('itemInfo'),
   ],
-  'print-signs': '/print-signs',
+  'print-signs': ['/print-signs', live<{ item: LabelledItem }>('item')],
   'batch-queue': '/batch-queue?state&upc',
 } as const
 

@@ -15,6 +15,7 @@ routerHelper.configureStates([
   }),
   defineState('print-signs', {
     cache: 'always',
+    isAbout: ({ item }) => item?.upc,
     page: PrintSignsPage,
     controller: PrintSignsController,
   }),

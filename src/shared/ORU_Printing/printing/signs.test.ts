@@ -75,6 +75,20 @@ test('a sign needs a quantity and a type, and the portable printer must be linke
   ])
 })
 
+test('the signs of an item that a link has opened are not those of the item before', async () => {
+  await signs()
+  await open('item-lookup', { upc: '07092010378' })
+  $printerSetup.showSigns({ itemNbr: '509200113', upc: '07092010378', description: 'Mac & Cheese' })
+  await opened('print-signs')
+  const screen = front<typeof PrintSignsController>('print-signs')
+  await vi.waitFor(() => expect(screen.signTypes).not.toEqual([]))
+  screen.chooseSign(screen.signTypes[0]!)
+  await screen.print()
+  expect(backEnd.sent('printLabel').map(({ body }) => /Item><ns:number>(\d+)/.exec(body)?.[1])).toEqual([
+    '509200113',
+  ])
+})
+
 test('the quantity of a queued sign is changed in its row', async () => {
   await queue(1)
   const screen = await open<typeof BatchQueueController>('batch-queue')

@@ -7,7 +7,6 @@ import type { Params } from '@/core/screens/screen'
 import { backEnd, enterStore, open } from '@/tests/test-kit'
 import { samples } from '../../../../../simulator/store/samples'
 import type { PrintSignsController } from '../print-signs.controller'
-import { $printerSetup } from '../printer-setup.service'
 
 const printer = '00A0F8123456'
 const error = vi.spyOn($audio, 'error')
@@ -53,8 +52,8 @@ test.each<[PlaceName, Params?]>([
 
 test('signs take a portable printer, but no scan while the laser printer is chosen', async () => {
   await enterStore({ division: '18' })
-  $printerSetup.getCurrentSettings().signData = { itemNbr: '123456', upc: '01234567890', description: 'Oats' }
-  const screen = await open<typeof PrintSignsController>('print-signs')
+  const item = { itemNbr: '123456', upc: '01234567890', description: 'Oats' }
+  const screen = await open<typeof PrintSignsController>('print-signs', { item })
   await vi.waitFor(() => expect(screen.signTypes).not.toEqual([]))
   const scan = () => {
     for (const label of [printer, 'B001001001']) scanner.scanReceived(label, 'LABEL-TYPE-CODE128')

@@ -3,7 +3,6 @@ import type { LabelFormatEntry } from '@/back-end/adapters/printer'
 import type { SignItem } from '@/back-end/operations/printer'
 import { appCache } from '@/core/app-cache'
 import { user } from '@/core/user'
-import type { LabelledItem } from './labels'
 
 /** The associate's printer and labels. All screens share this one reactive record. */
 export interface PrinterSettings {
@@ -15,8 +14,6 @@ export interface PrinterSettings {
   labels: { items?: LabelFormatEntry; freshTruck?: LabelFormatEntry }
   /** The label for new prices, by retail group or by what else the prices are for. */
   priceLabels: Record<string, PriceLabel>
-  /** The item that the screen for signs opens with. */
-  signData?: LabelledItem
   /** The queue of signs to be printed together. */
   printBatchQue: SignItem[]
 }
