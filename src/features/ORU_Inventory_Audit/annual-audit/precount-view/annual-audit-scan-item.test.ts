@@ -263,6 +263,20 @@ test('counts are submitted, a label is printed, and the task is given back', asy
   expect(locks()).toEqual(['true', 'false'])
 })
 
+test('a new precount belongs to the department of its items, also after a wrong first one was deleted', async () => {
+  await start('count', { seqNbr: undefined, departmentId: undefined, isNew: true })
+  scan('07013010515')
+  await hasCounted(['Facial Tissues', 1])
+  await reads('13 Paper Goods')
+  scan(oats)
+  await hasCounted(['Rolled Oats Wholegrain', 1], ['Facial Tissues', 1])
+  await tap('More', field('Tissues').closest('.counted')!)
+  await tap('Delete Item')
+  await answer('delete')
+  await reads('92 Dry Goods')
+  expect(countTask.get()!.departmentId).toBe(92)
+})
+
 test('a new precount that was recorded without an answer is corrected, not made twice', async () => {
   const { precounts } = backEnd.store.inventory
   const { task } = await start('count', { seqNbr: undefined, location: '9.9', locationName: 'A99-1' })
