@@ -203,14 +203,14 @@ describe('top stock', () => {
   }
 
   /** Scans the oats, which beep, and finds that they don't fit on the shelf. */
-  async function returnOats() {
+  async function returnOats(label?: string) {
     const [oats] = backEnd.store.items
     await scan(oats!)
     await vi.waitFor(() => expect(told()).toBe('Put this item on the cart'))
     await tap('ALL TOPSTOCK SCANNED')
     await tap('NOT ALL FIT')
     await reads('Scan Items that Did Not Fit')
-    await scan(oats!)
+    await scan(oats!, label)
     await opened('edit-inventory')
     await screens.back()
     await reads('Scan Items that Did Not Fit')
@@ -346,6 +346,19 @@ describe('top stock', () => {
         await tap('ALL STOCKED')
       },
       ['Spaghetti'],
+    ],
+    [
+      'an item that didn’t fit is scanned by its case, and the associate steps back and goes on',
+      async () => {
+        await returnOats(backEnd.store.items[0]!.caseUpc)
+        await tap('DONE')
+        await reads('Return Overstock')
+        await stepBack('Scan Items that Did Not Fit')
+        await tap('DONE')
+        await reads('Return Overstock')
+        await tap('DONE')
+      },
+      ['Rolled Oats Wholegrain'],
     ],
   ])('is in the store what stands there: %s', async (_, steps, is) => {
     await startTopStock()

@@ -2,7 +2,7 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { keepUnsavedTopStock, replaceTopStock, topStockOf } from './stocking/top-stock'
+import { replaceTopStock, returnToTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportEdits } from './working-a-section/events'
 import { useSection } from './working-a-section/use-section'
 import { leavingBy } from './working-a-section/way-back'
@@ -22,11 +22,7 @@ export function SectionWorkScanItemsNotFitController(screen: Screen<'sectionWork
   screen.on('scanned', (upc) => {
     if (!upc) return
     // The label of a place or a printer is no item.
-    if (/^\d+$/.test(upc) && !topStock.upcs.includes(upc)) {
-      topStock.upcs.push(upc)
-      topStock.returning.add(upc)
-      keepUnsavedTopStock(section)
-    }
+    if (/^\d+$/.test(upc)) void returnToTopStock(section, upc)
     logEvent('DOWNSTOCK_NOT_ALL_FIT', 'SCANNED', { item: { upc } })
     reportEdits()
     void $stateLoader.go('edit-inventory', { upc })

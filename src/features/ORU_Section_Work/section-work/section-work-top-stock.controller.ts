@@ -1,5 +1,4 @@
 import type { OruRuleResult } from '@/back-end/adapters/item-lookup'
-import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { failedWith } from '@/back-end/service-error'
 import { $audio } from '@/core/device/audio'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -7,10 +6,9 @@ import type { Screen } from '@/core/screens/screen'
 import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text } from '@/core/text'
-import { user } from '@/core/user'
 import { answerTo } from '@/kit/ask-back-end'
 import { $kvModal } from '@/kit/dialogs/modal'
-import { keepUnsavedTopStock, replaceTopStock, topStockOf } from './stocking/top-stock'
+import { judge, keepUnsavedTopStock, replaceTopStock, topStockOf } from './stocking/top-stock'
 import { logEvent, reportScan } from './working-a-section/events'
 import { keepTopStock, reportOut, reportTopStock } from './working-a-section/section-audit'
 import { useSection } from './working-a-section/use-section'
@@ -58,11 +56,7 @@ export function SectionWorkTopStockController(screen: Screen<'sectionWorkTopStoc
   async function scan(upc: string) {
     logEvent('ITEM', 'SCANNED', { item: { upc } })
     reportScan({ upc, eventId: '1', eventName: 'topStockScan' })
-    const asked = ItemLookupServicesPublic.EvaluateOruRule({
-      user: user.getUser(),
-      upc,
-      applicationName: 'SW_TOPSTOCK',
-    })
+    const asked = judge(upc)
     logEvent('ITEM', 'SYSTEM', { item: { upc } })
     const verdict = await answerTo(asked, (failure) =>
       failedWith(failure, 404) ? 'itemNotFound' : 'errItemLookup',

@@ -1,6 +1,8 @@
 import { reactive } from 'vue'
 import { TOP_STOCK } from '@/back-end/adapters/aisle-location'
+import type { ForChange } from '@/back-end/operation'
 import { AisleLocationServicesPublic } from '@/back-end/operations/aisle-location'
+import { ItemLookupServicesPublic } from '@/back-end/operations/item-lookup'
 import { askedBefore, failedWith, orNone } from '@/back-end/service-error'
 import { explained } from '@/core/overlays/reason'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -41,6 +43,34 @@ export function topStockOf(section: SectionWorkSection): TopStock {
 export function keepUnsavedTopStock(section: SectionWorkSection) {
   const { upcs, returning } = topStockOf(section)
   keepTopStock(section.audit!, { unsavedTopStock: { upcs: [...upcs], returning: [...returning] } })
+}
+
+/** The back end's verdict on an item of the top stock, with the item's own UPC. The barcode may be that of its case. */
+export const judge = (upc: string, purpose?: ForChange) =>
+  ItemLookupServicesPublic.EvaluateOruRule({
+    user: user.getUser(),
+    upc,
+    applicationName: 'SW_TOPSTOCK',
+    ...purpose,
+  })
+
+/** Adds an item that didn't fit on the shelf. */
+export async function returnToTopStock(section: SectionWorkSection, scanned: string) {
+  const topStock = topStockOf(section)
+  if (isIn(topStock.upcs)(scanned)) return
+  const add = (upc: string) => {
+    topStock.upcs.push(upc)
+    topStock.returning.add(upc)
+    keepUnsavedTopStock(section)
+  }
+  add(scanned)
+  // The store lists the item by its own UPC.
+  const verdict = await judge(scanned, { forApp: true }).catch(() => undefined)
+  const own = verdict?.item?.upcNbr
+  if (!own || isIn([scanned])(own) || !topStock.upcs.includes(scanned)) return
+  topStock.upcs = topStock.upcs.filter((upc) => upc !== scanned)
+  topStock.returning.delete(scanned)
+  if (!isIn(topStock.upcs)(own)) add(String(own))
 }
 
 /**
