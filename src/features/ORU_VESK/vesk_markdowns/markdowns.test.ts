@@ -145,7 +145,7 @@ test('each type of markdown asks for its own details', async () => {
   await answer('OK')
   await vi.waitFor(() => expect(screen.input.newPackQty).toBe('6'))
   for (const [newPackQty, said] of [
-    ['1.5', 'Invalid Quantity'],
+    ['1.5', /Invalid Quantity\s*Pieces are whole numbers/],
     ['0', 'Invalid Quantity'],
     ['-1', 'Quantity cannot be negative'],
   ] as const) {
@@ -376,7 +376,7 @@ test('units with a price in their barcode are marked down one by one', async () 
   expect(screen.isWeightKnown).toBe(false)
   screen.input.quantity = 2.5
   await tap('Proceed')
-  await reads('Invalid Quantity')
+  await reads(/Invalid Quantity\s*Pieces are whole numbers/)
   await answer('OK')
   screen.input.quantity = 3
   await tap('Proceed')

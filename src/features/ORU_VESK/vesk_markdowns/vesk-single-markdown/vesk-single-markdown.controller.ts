@@ -7,6 +7,7 @@ import { screens } from '@/core/screens/screens'
 import { $stateLoader } from '@/core/screens/state-loader'
 import { text, type TextKey } from '@/core/text'
 import { answerTo } from '@/kit/ask-back-end'
+import { whyNoQuantity } from '@/kit/quantity/refused-entry'
 import { goPrintLabel } from '../services/print-label'
 import { isStillPriced } from '../services/still-priced'
 import { EXPIRES_TODAY, DAMAGED, SPLIT_PACK, VeskDataService } from '../services/vesk-data.service'
@@ -91,7 +92,8 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     const packs = [input.originalPackQty, input.newPackQty].map(String)
     if (packs.every((pack) => /^\d*[1-9]\d*$/.test(pack))) return true
     const isNegative = packs.some((pack) => Number(pack) < 0)
-    await veskPopUp.showAlert({ subTitle: text(isNegative ? 'qtyNegativeErrorMessage' : 'invalidQtyText') })
+    if (isNegative) await veskPopUp.showAlert({ subTitle: text('qtyNegativeErrorMessage') })
+    else await tellInvalid(...packs)
   }
 
   const onClickFooter = oneAtATime(async () => {
@@ -102,7 +104,7 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
       await veskPopUp.showAlert({ subTitle: text('qtyErrorMessage') })
       input.quantity = label.totalQuantity
     } else if (item.isPriceEmbedded && !Number.isInteger(quantity)) {
-      await veskPopUp.showAlert({ subTitle: text('invalidQtyText') })
+      await tellInvalid(quantity)
     } else if (thresholdValue > 0 && quantity > thresholdValue && !(await isMeant())) {
       input.quantity = undefined
     } else if (isOneByOne.value && priceOverride) {
@@ -169,3 +171,10 @@ export function VeskSingleMarkdown(screen: Screen<'vesk-single-markdown'>) {
     onClickFooter,
   }
 }
+
+const tellInvalid = (...entries: (number | string)[]) =>
+  veskPopUp.showAlert({
+    subTitle: [text('invalidQtyText'), ...new Set(entries.map((entry) => whyNoQuantity(entry)))]
+      .filter(Boolean)
+      .join('\n'),
+  })
