@@ -19,7 +19,7 @@ import {
   textInSight,
   told,
 } from '@/tests/test-kit'
-import type { Item } from '../../../../simulator/store/item'
+import { shelfLabelOf, type Item } from '../../../../simulator/store/item'
 
 beforeEach(() => enterStore())
 
@@ -138,6 +138,16 @@ test('an item of the same chain can replace the missing one', async () => {
   broadcast('scanned', rice!.upc)
   await vi.waitFor(() => expect(told()).toBe('Scanned item is not in Get list'))
   expect([oats!, rice!].filter(isFound)).toEqual([])
+})
+
+test('an item is found by its case, too, but not by the label of its empty shelf', async () => {
+  const [oats, rice] = dryGoods()
+  await openGets([oats!, 'F'], [rice!, 'F'])
+  broadcast('scanned', shelfLabelOf(rice!))
+  await vi.waitFor(() => expect(told()).toBe('Scanned item is not in Get list'))
+  broadcast('scanned', oats!.caseUpc)
+  await vi.waitFor(() => expect(isFound(oats!)).toBe(true))
+  expect(isFound(rice!)).toBe(false)
 })
 
 test('an item without a bin is cleared automatically, and only once', async () => {
