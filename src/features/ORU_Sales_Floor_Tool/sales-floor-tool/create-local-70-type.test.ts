@@ -2,7 +2,19 @@ import { nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { header, screens } from '@/core/screens/screens'
 import { $kvSearchBar } from '@/kit/search-bar/show-search-bar'
-import { answer, backEnd, edit, enterStore, front, open, reads, tap, told, type } from '@/tests/test-kit'
+import {
+  answer,
+  backEnd,
+  choose,
+  edit,
+  enterStore,
+  front,
+  open,
+  reads,
+  tap,
+  told,
+  type,
+} from '@/tests/test-kit'
 import type { VendorNofController } from './create-local-70-type-vendor.controller'
 import type { NOFCreateItemController } from './create-local-70-type.controller'
 import { localItem } from './local-item/local-item'
@@ -129,6 +141,17 @@ test('amounts are in the currency of the store, whatever the language', async ()
   vm.input.price = '3.5'
   vm.requiredValidate()
   expect(vm.input.price).toBe('£3.5')
+})
+
+test('the same vendor can be chosen again after another search', async () => {
+  await openForm()
+  for (const _ of ['first', 'second']) {
+    const form = front<typeof NOFCreateItemController>('create-local-70-type')
+    form.input.vendor = 'alder'
+    await form.searchVendor()
+    await choose('ALDERWOOD FOODS')
+    await vi.waitFor(() => expect(screens.front?.state).toBe('create-local-70-type'))
+  }
 })
 
 test('a vendor search needs three characters, or one character and a blank', async () => {

@@ -97,6 +97,8 @@ routerHelper.configureStates([
   }),
   defineState('create-local-70-type-vendor', {
     beginsAt: 'create-local-70-type',
+    // The vendor of the last visit would still be chosen, so a tap on it would do nothing.
+    cache: false,
     page: VendorPage,
     controller: VendorNofController,
   }),
