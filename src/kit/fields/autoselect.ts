@@ -34,8 +34,9 @@ export const kvAutoselect: ObjectDirective<HTMLInputElement> = {
       },
       click({ timeStamp }: Event) {
         tappedAt = placesCaret ? undefined : timeStamp
-        // A part that was selected on purpose stays selected.
-        if (!placesCaret && field.selectionStart === field.selectionEnd) selectSoon()
+        // A part that was selected on purpose stays selected. A mouse unselects the whole text only after the click.
+        const isPartSelected = field.selectionStart !== field.selectionEnd && !isAllSelected(field)
+        if (!placesCaret && !isPartSelected) selectSoon()
       },
       // On a slow device, a key may come before that tick. It selects the text at once, or the next key would replace it.
       keydown: select,

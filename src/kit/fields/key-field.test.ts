@@ -103,16 +103,18 @@ test.each([
   await show(() => h(KeyField as Component, { modelValue: '24' }))
   const field = document.querySelector('input')!
   vi.useFakeTimers()
-  // A mouse places the caret in what is selected, a finger leaves the selection as it is.
-  for (const isFinger of [false, true]) {
+  // A mouse places the caret in what is selected, some only after the click. A finger leaves the selection as it is.
+  for (const pointer of ['mouse', 'late mouse', 'finger']) {
     field.blur()
     for (const timeStamp of [1000, 1000 + later]) {
       const event = (name: string) =>
         Object.defineProperty(new MouseEvent(name), 'timeStamp', { value: timeStamp })
       field.dispatchEvent(event('mousedown'))
       field.focus()
-      if (!isFinger || field.selectionStart === field.selectionEnd) field.setSelectionRange(1, 1)
+      const hasCaret = field.selectionStart === field.selectionEnd
+      if (pointer === 'mouse' || hasCaret) field.setSelectionRange(1, 1)
       field.dispatchEvent(event('click'))
+      if (pointer === 'late mouse') field.setSelectionRange(1, 1)
       vi.runAllTimers()
     }
     expect([field.selectionStart, field.selectionEnd]).toEqual(selected)
