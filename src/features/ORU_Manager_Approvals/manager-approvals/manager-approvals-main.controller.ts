@@ -1,5 +1,6 @@
 import { computed, reactive } from 'vue'
 import { failedWith, wasCancelled, wasOffline, type ServiceError } from '@/back-end/service-error'
+import { appCache } from '@/core/app-cache'
 import { broadcast } from '@/core/events'
 import { sum } from '@/core/formats/quantity'
 import { $kvToastr } from '@/core/overlays/toastr'
@@ -25,16 +26,18 @@ interface ReviewedItem extends ChangedProductEntry {
 export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsMain'>) {
   const { deptNbr, deptName } = screen.params
   /**
-   * The decisions by item number. They are kept when the items are loaded again; otherwise every item would be set to
-   * "approve" again.
+   * The decisions by item number. They are kept when the items are loaded again, also by a manager who was called away
+   * and chooses the department anew; otherwise every item would be set to "approve" again. Going back gives them up.
    */
-  let decisions = new Map<string, Decision>()
+  const decisions = () => appCache().get<ReadonlyMap<string, Decision>>('approvals', deptNbr) ?? new Map()
+  screen.onLeft(() => keepDecisions(items.answer))
+  screen.onDestroyed(() => keepDecisions())
   const items = useAnswer(screen, {
     ask: async () => underReview(await readChanged()),
     whyFailed: 'errItemsList',
     whenFailed(failure) {
       // If the manager has already made decisions, the screen stays open and offers to try again.
-      if (!decisions.size && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
+      if (!decisions().size && !wasCancelled(failure)) void tellAndLeave(screen, text('errItemsList'))
     },
   })
 
@@ -44,7 +47,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
   const underReview = (changed: ChangedProductEntry[]) =>
     reactive(
       changed.map((item): ReviewedItem => {
-        const decision = decisions.get(item.itemNbr) ?? 'approve'
+        const decision = decisions().get(item.itemNbr) ?? 'approve'
         return { ...item, decision, showDetails: false }
       }),
     )
@@ -124,8 +127,8 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     void items.ask()
   }
 
-  function keepDecisions(chosen: readonly ReviewedItem[]) {
-    decisions = new Map(chosen.map(({ itemNbr, decision }) => [itemNbr, decision]))
+  function keepDecisions(chosen: readonly ReviewedItem[] = []) {
+    appCache().add('approvals', new Map(chosen.map(({ itemNbr, decision }) => [itemNbr, decision])), deptNbr)
   }
 
   return { items, totalDollarAdjVal: computed(() => worthOf(items.answer)), finalize }

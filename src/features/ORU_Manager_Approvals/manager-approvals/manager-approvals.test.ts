@@ -28,8 +28,9 @@ const openBakery = async () => {
 const choose = async (place: 0 | 1, decision: string) =>
   tap(decision, await vi.waitFor(() => document.querySelectorAll('[role=radiogroup]')[place]!))
 
+/** On the screen in front: what it covers comes first. */
 const chosen = () =>
-  [...document.querySelectorAll('[aria-checked=true]')].map((one) => one.textContent!.trim())
+  [...document.querySelectorAll('[aria-checked=true]')].slice(-2).map((one) => one.textContent!.trim())
 const total = () => document.querySelector('footer b')!
 const refusal = (code: string, description = '') =>
   soapReply({ reply: { error: { success: 'false', code, description } } })
@@ -72,6 +73,18 @@ test('items left for later stay on the screen, and finalizing without a decision
   await answer('OK')
   expect(chosen()).toEqual(['NO ACTION'])
   expect(stock()).toEqual([1, 9])
+})
+
+test('a manager who was called away finds their decisions again, and going back gives them up', async () => {
+  await openBakery()
+  await choose(0, 'DENY')
+  await open('item-lookup', { upc: rolls.upc })
+  await openBakery()
+  expect(chosen()).toEqual(['DENY', 'APPROVE'])
+  await screens.back()
+  await tap('8 BAKERY2')
+  await reads('Bread')
+  await vi.waitFor(() => expect(chosen()).toEqual(['APPROVE', 'APPROVE']))
 })
 
 test.each([
