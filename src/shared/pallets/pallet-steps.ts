@@ -270,5 +270,7 @@ declare module '@/core/events' {
   interface NewsEvents {
     /** The content of a pallet may have changed. Without a record, it was not read again since. */
     palletChanged: [palletId: string, pallet?: PalletDetails]
+    /** These pallets no longer exist, because their items were moved onto another one. */
+    palletsJoined: [palletIds: readonly string[]]
   }
 }

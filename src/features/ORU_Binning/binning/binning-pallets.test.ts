@@ -147,6 +147,26 @@ test('a pallet can be changed meanwhile, and the list is unchanged afterwards', 
   expect(listed()).toEqual([])
 })
 
+test('pallets that were combined with another one need no bin of their own', async () => {
+  await gather('880001', '880002', '42')
+  await tap('Next')
+  await opened('select-pallet')
+  vm.actions({ palletID: '880001' })[0]!.onTap()
+  await opened('managePallet')
+  await tap('More')
+  await tap('Combine Pallets')
+  await opened('combinePallet')
+  broadcast('scanned', '00880002')
+  await reads('Pallet ID 880002')
+  await tap('DONE')
+  await opened('managePallet')
+  screens.pressBack()
+  await opened('select-pallet')
+  await type('A12-3')
+  await vi.waitFor(() => expect(told()).toBe('Pallets binned successfully'))
+  expect(binned()).toEqual([expect.stringMatching(/<palletID>42<.*<palletID>880001</)])
+})
+
 test('without pallets, the bin search returns to the start screen', async () => {
   await $stateLoader.go('select-pallet')
   await opened('start-binning')

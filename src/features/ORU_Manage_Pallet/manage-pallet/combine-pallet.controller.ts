@@ -102,6 +102,7 @@ export function CombinePalletController(screen: Screen<'combinePallet'>) {
     pallets.value = pallets.value.filter(({ palletID }) => !joined.includes(palletID))
     if (pallets.value.length > 1 && !(await join(palletId))) return
     pallets.value = pallets.value.slice(0, 1)
+    broadcast('palletsJoined', others)
     // If this request fails, the pallet's own screen loads it again.
     const combined = await $commonAisleServices.getPalletDetails(palletId)
     broadcast('palletChanged', palletId, combined)

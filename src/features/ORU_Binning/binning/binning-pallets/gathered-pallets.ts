@@ -1,4 +1,5 @@
 import { appCache } from '@/core/app-cache'
+import { on } from '@/core/events'
 import { text } from '@/core/text'
 import { askYesOrNo } from '@/kit/dialogs/adv-popup'
 import type { RowAction } from '@/kit/lists/row-action'
@@ -19,6 +20,11 @@ export const gather = (pallets: readonly ScannedPallet[]) => appCache().add(GATH
 export function forgetPallets() {
   for (const key of [GATHERED, UNCLEAR]) appCache().remove(key)
 }
+
+// The store refuses the whole list if one of its pallets no longer exists.
+on('palletsJoined', (joined) =>
+  gather(gatheredPallets().filter(({ palletID }) => !joined.includes(palletID))),
+)
 
 /** What was sent without a reply: the pallets, and words for them and their bin. */
 interface Unclear {
