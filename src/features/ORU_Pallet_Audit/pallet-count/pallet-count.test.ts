@@ -253,7 +253,7 @@ test('a pallet can’t be counted until its items have loaded', async () => {
   await reads(/Rolled Oats.*Finalize/)
 })
 
-test('counted quantities stay when other pallets are combined with the pallet', async () => {
+test('what is combined with a pallet is added to what was counted on it', async () => {
   await enterClub()
   await openPlace()
   await startCount()
@@ -271,11 +271,11 @@ test('counted quantities stay when other pallets are combined with the pallet', 
     await tap('DONE')
     await opened('managePallet')
   }
-  backEnd.store.pallets[3]!.items.push({ upc: MILK, quantity: 2, pickQuantity: 0 })
+  for (const upc of [OATS, MILK]) backEnd.store.pallets[3]!.items.push({ upc, quantity: 2, pickQuantity: 0 })
   await combine()
   await vi.waitFor(() =>
     expect(quantities()).toEqual([
-      [OATS, 6],
+      [OATS, 8],
       [MILK, 7],
       [HONEY, undefined],
     ]),
@@ -286,7 +286,7 @@ test('counted quantities stay when other pallets are combined with the pallet', 
   await tap('Finalize')
   await answer('Yes')
   await opened('palletCountPallets')
-  expect(backEnd.store.pallets[0]!.items.map(({ quantity }) => quantity)).toEqual([6, 7, 1])
+  expect(backEnd.store.pallets[0]!.items.map(({ quantity }) => quantity)).toEqual([8, 7, 1])
 })
 
 test('a missing expiration date for added items doesn’t end the count', async () => {

@@ -35,6 +35,8 @@ export function usePallet(
   screen.params.pallet = undefined
   const items = usePalletItems(screen, () => !read.hasFailed)
   let isCounting = false
+  /** Whether the associate has moved the items of other pallets onto this one since it was loaded. */
+  let isJoined = false
 
   screen.header(() => ({
     title: text(title),
@@ -48,8 +50,9 @@ export function usePallet(
       const { details, rows } = found
       // Items that are not on file stay on the pallet unseen. Only a count shows them.
       if (!isCount) items.itemsOnPallet = rows.filter(isKnown)
-      else items.itemsOnPallet = isCounting ? withArrived(items.itemsOnPallet, rows) : rows
+      else items.itemsOnPallet = isCounting ? withArrived(items.itemsOnPallet, rows, isJoined) : rows
       isCounting = true
+      isJoined = false
       takeStoredDate(items, details)
       const lacksDate = !items.expDate && items.isExpDateRequired()
       if (lacksDate && !(await items.askForExpDate())) leave()
@@ -60,7 +63,9 @@ export function usePallet(
   void read.ask(justRead)
 
   screen.on('palletChanged', (id, known) => {
-    if (id === palletId && !screen.inFront) void readAgain(known)
+    if (id !== palletId || screen.inFront) return
+    isJoined = true
+    void readAgain(known)
   })
 
   /** Loads the pallet again. Unsaved changes are dropped, as they would overwrite the new content; a count stays. */
