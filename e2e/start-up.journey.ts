@@ -38,7 +38,8 @@ test('a title that doesn’t fit gets smaller, then takes a second line', async 
   const header = app.page.getByRole('banner')
   const title = header.locator('h1 > span')
   const { width } = (await title.boundingBox())!
-  const beside = 8 + 48 * (await header.getByRole('button').count())
+  // The buttons, and the gaps between them, the title and the edge.
+  const beside = 16 + 48 * (await header.getByRole('button').count())
   const look = () =>
     title.evaluate((words) => [getComputedStyle(words).fontSize, words.getClientRects().length])
   for (const [room, ...looks] of [
