@@ -97,9 +97,10 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
     if (!(await succeeds(words, change, whenRefused, { lookAgain }))) return
     tellDecided()
     $kvToastr.success(text('successManagerApprovalFinalize'), 3000)
-    if (!screen.inFront) return
-    if (decided.length === reviewed.length) return void screens.back()
-    loadAgain(reviewed.filter(({ decision }) => decision === 'noAction'))
+    const left = reviewed.filter(({ decision }) => decision === 'noAction')
+    if (!screen.inFront) return keepDecisions(left)
+    if (!left.length) return void screens.back()
+    loadAgain(left)
   }
 
   /** Checks that no colleague has counted or decided one of the items meanwhile. */
