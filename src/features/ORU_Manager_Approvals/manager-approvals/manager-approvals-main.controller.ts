@@ -30,7 +30,7 @@ export function ManagerApprovalsMainController(screen: Screen<'managerApprovalsM
    * and chooses the department anew; otherwise every item would be set to "approve" again. Going back gives them up.
    */
   const decisions = () => appCache().get<ReadonlyMap<string, Decision>>('approvals', deptNbr) ?? new Map()
-  screen.onLeft(() => keepDecisions(items.answer))
+  screen.onLeft(() => items.answer && keepDecisions(items.answer))
   screen.onDestroyed(() => keepDecisions())
   const items = useAnswer(screen, {
     ask: async () => underReview(await readChanged()),

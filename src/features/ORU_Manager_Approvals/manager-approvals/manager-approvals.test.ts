@@ -87,6 +87,21 @@ test('a manager who was called away finds their decisions again, and going back 
   await vi.waitFor(() => expect(chosen()).toEqual(['APPROVE', 'APPROVE']))
 })
 
+test('an item left for later stays so if the manager is called away while the list loads again', async () => {
+  await openBakery()
+  await choose(1, 'NO ACTION')
+  const arrive = backEnd.hold('FinalizeCountChangeRequest')
+  await tap('FINALIZE')
+  await vi.waitFor(() => expect(backEnd.sent('FinalizeCountChangeRequest')).toHaveLength(1))
+  backEnd.spoilNext('silence', 'getPIOHInfo')
+  arrive()
+  await vi.waitFor(() => expect(backEnd.sent('getPIOHInfo')).toHaveLength(3))
+  await open('item-lookup', { upc: rolls.upc })
+  await screens.back()
+  await reads('Rolls')
+  expect(chosen()).toEqual(['NO ACTION'])
+})
+
 test.each([
   [refusal('405', 'User not authorized'), 'Current user is not authorized to approve the changes'],
   [refusal('405', 'In use'), 'This department is being reviewed by another user'],
